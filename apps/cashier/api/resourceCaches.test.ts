@@ -9,6 +9,7 @@ import * as taxCategories from './outlet/taxCategories';
 import * as customPaymentMethods from './payment/customPaymentMethods';
 import * as paymentMethods from './payment/paymentMethods';
 import * as catalog from './payment/paymentMethodsCatalog';
+import { findKnownPromotion, getKnownPromotions, refreshPromotions } from './promo/promotions';
 import * as cashDrawers from './shift/cashDrawers';
 import * as inventoryLevels from './stock/inventoryLevels';
 import * as stockBatches from './stock/stockBatches';
@@ -63,6 +64,19 @@ test('each cache takes what the server gives it', async () => {
     [],
     null,
   ]);
+});
+
+test('offers are another list only once one of them has changed', async () => {
+  const names = { internal_name: 'Hemat', name_localized: { 'id-ID': 'Hemat' } };
+  const offer = { ...names, kind: 'percent_off', value: { percent: 10 } };
+  const { id } = (await shop.owner.post('/v1/promotions', offer)).body;
+  await refreshPromotions();
+  const known = getKnownPromotions();
+  await refreshPromotions();
+  expect(getKnownPromotions()).toBe(known);
+  await shop.owner.patch(`/v1/promotions/${id}`, { internal_name: 'Murah' });
+  await refreshPromotions();
+  expect(findKnownPromotion(id)?.internal_name).toBe('Murah');
 });
 
 test('shows a new table where the others are known', async () => {

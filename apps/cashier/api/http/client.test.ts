@@ -113,6 +113,22 @@ test('takes the body at hand when the server says that nothing has changed', asy
   expect(await apiFetch('/v1/outlets', { headers: { 'If-None-Match': tag } })).toEqual(first);
 });
 
+test('whoever unlocks the till again hears that nothing has changed, and nobody else does', async () => {
+  const shop = await server.business();
+  signIn(shop.owner);
+  const [one, other] = [await shop.staff('cashier'), await shop.staff('cashier')];
+  const login = { user_id: one.user.id, outlet_id: shop.outlet.id, pin: '1234' };
+  const again: string = (await shop.device().post('/v1/auth/pin', login)).body.token;
+  expect(again).not.toBe(one.token);
+  sent.mockClear();
+  for (const bearer of [one.token, again, other.token]) {
+    setToken(bearer);
+    await apiFetch('/v1/outlets');
+  }
+  const answers = await Promise.all(sent.mock.results.map(({ value }) => value as Promise<Response>));
+  expect(answers.map(({ status }) => status)).toEqual([200, 304, 200]);
+});
+
 test('refuses an answer that was asked for before the caches were wiped', async () => {
   server.fail('/v1/outlets', { delay: 30 }, { times: 1 });
   const late = apiFetch('/v1/outlets');

@@ -9,6 +9,7 @@ import {
   type PreparedRequest,
   prepareRequest,
   readKey,
+  tagKey,
   type WriteMethod,
   type WriteOptions,
   writeRequest,
@@ -32,7 +33,7 @@ export async function apiFetch<T = unknown>(path: string, options: ApiRequest = 
 
   const ask = async () => {
     const keep = bodyKeeper(key, path);
-    const body = await readBody(request, key);
+    const body = await readBody(request);
     if (reusable) keep(body);
     return body;
   };
@@ -86,7 +87,8 @@ const mayReuse = ({ bearer, options }: PreparedRequest) =>
 const send = (request: PreparedRequest): Promise<Exchange> =>
   request.method === 'GET' ? exchange(request) : whileWriting(request.path, () => exchange(request));
 
-async function readBody(request: PreparedRequest, key: string): Promise<unknown> {
+async function readBody(request: PreparedRequest): Promise<unknown> {
+  const key = tagKey(request);
   // Held here, so that it's still at hand for a 304 when the memo has been cleared meanwhile.
   const known = taggedBody(key);
   const { 'If-None-Match': _own, ...headers } = request.headers;

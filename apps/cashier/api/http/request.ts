@@ -88,11 +88,19 @@ export const isRead = ({ method, options }: PreparedRequest) => method === 'GET'
  * Equal keys, equal answers. Everything that is sent belongs to it: one account may have two businesses,
  * and two cashiers may follow each other within seconds.
  */
-export const readKey = ({ epoch, path, headers }: PreparedRequest) =>
+export const readKey = (request: PreparedRequest) => keyOf(request, [TILL_HEADER]);
+
+/**
+ * For the tag of an answer. Each PIN brings a new bearer, also to whoever had the list before; the server's tag is that of
+ * one person, so nobody else hears that nothing has changed.
+ */
+export const tagKey = (request: PreparedRequest) => keyOf(request, [TILL_HEADER, 'Authorization']);
+
+const keyOf = ({ epoch, path, headers }: PreparedRequest, without: readonly string[]) =>
   JSON.stringify([
     epoch,
     path,
     Object.entries(headers)
-      .filter(([name]) => name !== TILL_HEADER)
+      .filter(([name]) => !without.includes(name))
       .sort(),
   ]);

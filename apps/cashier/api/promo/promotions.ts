@@ -30,9 +30,18 @@ export async function fetchPromotions(customerId?: string): Promise<Promotion[]>
 /** No device keeps what only managers may know: a cashier could read it there. */
 const forAll = ({ coupon_code: _code, given_minor: _given, ...promotion }: Promotion): Promotion => promotion;
 
+/** One list for each answer: the cache knows by it that nothing has changed. */
+const listsForAll = new WeakMap<Promotion[], Promotion[]>();
+
+function listForAll(answered: Promotion[]): Promotion[] {
+  const list = listsForAll.get(answered) ?? answered.map(forAll);
+  listsForAll.set(answered, list);
+  return list;
+}
+
 /** Never fails: what is known stays. */
 export const refreshPromotions = (): Promise<void> =>
-  cache.refresh(async () => (await fetchPromotions()).map(forAll));
+  cache.refresh(async () => listForAll(await fetchPromotions()));
 
 /** The offers of the business, as the device knows them and then as the server does. */
 export function usePromotions(): readonly Promotion[] {
