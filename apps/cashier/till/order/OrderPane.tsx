@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
@@ -28,11 +28,8 @@ import { openUnit } from './openUnit';
 import { PartPaidNote } from './PartPaidNote';
 import { ShopHeader } from './ShopHeader';
 
-/**
- * The order, read down as it is spoken: who, what, how much, pay. What stands around it is drawn anew with each sale; its
- * parts follow what they show themselves.
- */
-export const OrderPane = memo(function OrderPane({
+/** The order, read down as it is spoken: who, what, how much, pay. */
+export function OrderPane({
   width,
   onClose,
 }: {
@@ -89,7 +86,7 @@ export const OrderPane = memo(function OrderPane({
       </UnlessPaid>
     </View>
   );
-});
+}
 
 /** What it holds stays drawn, so that the next guest's first tap needn't wait for it, and isn't drawn anew. */
 function UnlessPaid({ isLow, children }: { isLow: boolean; children: ReactNode }) {
