@@ -1,15 +1,10 @@
-import { useEffect, useMemo, useReducer, useSyncExternalStore } from 'react';
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { getPairing, subscribePairing } from '../api/device/pairing';
 import {
   getCachedCustomPaymentMethodsSync,
   refreshCustomPaymentMethodsCache,
-  subscribeCustomPaymentMethods,
 } from '../api/payment/customPaymentMethods';
-import {
-  getCachedPaymentMethodsSync,
-  refreshPaymentMethodsCache,
-  subscribePaymentMethods,
-} from '../api/payment/paymentMethods';
+import { getCachedPaymentMethodsSync, refreshPaymentMethodsCache } from '../api/payment/paymentMethods';
 import {
   getCachedPaymentMethodsCatalogSync,
   subscribePaymentMethodsCatalog,
@@ -18,7 +13,6 @@ import {
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { type Translate, translate } from '../i18n/translate';
-import { allOf } from '../platform/allOf';
 import { manualTenderTick } from './manualTick';
 import {
   buildMethodGroupsFromConfig,
@@ -71,17 +65,19 @@ export interface PaymentMethods {
 export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
   const { byCode, isPaidByCode, onAccount, byVoucher, fromBalance, inPoints, only, isOffline } = wanted;
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
-  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  // Mostly the server answers what is known, and that redraws nothing.
+  const [, showConfigs] = useState(() => outletId && getCachedPaymentMethodsSync(outletId));
+  const [, showOwn] = useState(() => outletId && getCachedCustomPaymentMethodsSync(outletId));
   const t = useT();
   const locale = langToLocale(useCurrentLang());
 
   useEffect(() => {
     if (!outletId) return;
-    // Mostly the answers say what is known, and redraw nothing. Nor does a later change: a card may be charged by then.
-    const endNews = allOf([subscribePaymentMethods(redraw), subscribeCustomPaymentMethods(redraw)]);
-    const answers = [refreshPaymentMethodsCache(outletId), refreshCustomPaymentMethodsCache(outletId)];
-    void Promise.all(answers).then(endNews);
-    return allOf([endNews, watchPaymentMethodsCatalog(() => {})]);
+    void refreshPaymentMethodsCache(outletId).then(() => showConfigs(getCachedPaymentMethodsSync(outletId)));
+    void refreshCustomPaymentMethodsCache(outletId).then(() =>
+      showOwn(getCachedCustomPaymentMethodsSync(outletId)),
+    );
+    return watchPaymentMethodsCatalog(() => {});
   }, [outletId]);
 
   const configs = (outletId && getCachedPaymentMethodsSync(outletId)) || none;
