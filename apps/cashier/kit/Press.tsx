@@ -32,6 +32,7 @@ export interface PressProps {
   disabled?: boolean;
   /** What it is called for people who don't see it; needed when it shows no text. */
   label?: string;
+  /** What else they should hear of it, such as the price that it shows. */
   hint?: string;
   role?: Role;
   selected?: boolean;
@@ -90,8 +91,19 @@ export function Press({
     wasDeaf.current = isDeaf;
   }, [isDeaf]);
 
+  // The toolkit has no hints in a browser, and hands on no such attribute.
+  const control = useRef<View>(null);
+  const { hint } = props;
+  useLayoutEffect(() => {
+    if (!isWeb || !hint) return;
+    const element = control.current as unknown as HTMLElement;
+    element.setAttribute('aria-description', hint);
+    return () => element.removeAttribute('aria-description');
+  }, [hint]);
+
   return (
     <Pressable
+      ref={control}
       {...(isWeb && role !== 'button' ? { onKeyDown: pressBySpace } : undefined)}
       // A browser calls a chosen button "pressed"; "selected" is for tabs and options.
       {...{ [isWeb && role === 'button' ? 'aria-pressed' : 'aria-selected']: props.selected }}
@@ -129,7 +141,7 @@ export function Press({
       hitSlop={slop}
       role={role}
       aria-label={label}
-      accessibilityHint={props.hint}
+      accessibilityHint={hint}
       aria-disabled={props.disabled || undefined}
       aria-checked={props.checked}
       aria-busy={props.busy}

@@ -20,6 +20,7 @@ export function RowPress({
   onLongPress,
   disabled,
   label,
+  hint,
   style,
   shrinks,
   about,
@@ -66,6 +67,7 @@ export function RowPress({
       // biome-ignore lint/a11y/noRedundantRoles: as all other buttons have it
       role="button"
       aria-label={label}
+      aria-description={hint}
       aria-disabled={disabled || undefined}
       disabled={disabled}
       tabIndex={disabled ? -1 : 0}

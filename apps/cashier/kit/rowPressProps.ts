@@ -12,6 +12,8 @@ export interface RowPressProps {
   testID?: string | undefined;
   /** What it is called for people who don't see it. */
   label?: string;
+  /** What else they should hear of it. */
+  hint?: string | undefined;
   style?: StyleProp<ViewStyle>;
   /** While it is pressed; else it fades. */
   shrinks?: boolean;

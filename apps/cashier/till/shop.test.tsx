@@ -240,6 +240,15 @@ test.each([
   expect(bought()).toEqual(['1 Kaos Polos — L 70000']);
 });
 
+test('whoever sells by ear hears prices and sums', async () => {
+  for (let count = 0; count < 2; count++) scan(WATER);
+  await screen.findByRole('button', { name: 'Bayar Rp 8.000' });
+  const about = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-description');
+  expect(about('Ubah Air Mineral 600 ml')).toBe('Rp 8.000');
+  expect(about('Tambah satu')).toBe('Air Mineral 600 ml');
+  expect(about('Rincian total')).toContain('Subtotal Rp 8.000');
+});
+
 test.each([
   ['a sum that was taken off stays with what goes home now', undefined, undefined],
   ['a percentage holds for what is ordered ahead, too', { kind: 'percent', value: '10' } as const, 4_500],

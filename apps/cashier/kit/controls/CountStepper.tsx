@@ -24,6 +24,8 @@ export function CountStepper(props: {
   onType?: () => void;
   /** What is counted, above the pad. */
   label?: string;
+  /** Whose count it is, where one stands below the other. */
+  hint?: string;
   /** Of what is sold by weight or length. */
   decimals?: number;
   /** As high as the main button beside it. */
@@ -31,11 +33,16 @@ export function CountStepper(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { count, onChange, min = 0, max = Number.POSITIVE_INFINITY, onlyLess, tall } = props;
+  const { count, onChange, min = 0, max = Number.POSITIVE_INFINITY, onlyLess, tall, hint } = props;
   const { decimals = 0 } = props;
   const shown = padTextOf(count);
   const typed = (onPress: () => void) => (
-    <RowPress label={t('lineRow.typeA11yTpl', { n: shown })} onPress={onPress} style={styles.typed}>
+    <RowPress
+      label={t('lineRow.typeA11yTpl', { n: shown })}
+      hint={hint}
+      onPress={onPress}
+      style={styles.typed}
+    >
       <Text style={styles.count}>{shown}</Text>
     </RowPress>
   );
@@ -43,6 +50,7 @@ export function CountStepper(props: {
     <Step
       icon={icon}
       label={label}
+      hint={hint}
       off={next < min || next > max}
       tall={tall}
       onPress={() => onChange?.(next)}
@@ -78,6 +86,7 @@ const FEW = 5;
 function Step(props: {
   icon: IconComponent;
   label: string;
+  hint: string | undefined;
   off: boolean;
   tall?: boolean;
   onPress: () => void;
@@ -87,6 +96,7 @@ function Step(props: {
   return (
     <RowPress
       label={props.label}
+      hint={props.hint}
       disabled={props.off}
       onPress={props.onPress}
       style={[styles.step, props.tall && styles.tallStep, props.off && styles.off]}

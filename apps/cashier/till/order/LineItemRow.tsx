@@ -16,7 +16,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { Box } from '../../kit/Box';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { fixedStyle } from '../../kit/fixedStyle';
-import { fmtNum } from '../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { RowPress } from '../../kit/RowPress';
 import { cutAfter } from '../../kit/text/cutAfter';
@@ -79,9 +79,8 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const isPieces = line.cls === 'goods' || (isIntake && !line.weighed && !line.paketUse);
   const isMeasured = line.qtyUnitLabel || line.openUnit;
   const isCounted = namesPeople && !sent && !isGone && isPieces && !isMeasured;
-  const amount = (
-    <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
-  );
+  const sum = lineGross(line) - lineDiscountGross(line);
+  const amount = <Text style={[styles.amount, gone]}>{fmtNum(sum)}</Text>;
   const step = (qty: number) => {
     const item = isNumbered ? getCatalog().knownItemsById.get(line.itemId ?? '') : undefined;
     if (sent) openCancelSheet(line);
@@ -118,6 +117,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
       ) : (
         <CountStepper
           count={line.qty}
+          hint={line.name}
           onlyLess={sent}
           onChange={isGone ? undefined : step}
           onType={isTyped ? () => openSheet({ kind: 'qty', lineId: line.id }) : undefined}
@@ -130,6 +130,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
               ? undefined
               : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
           }
+          hint={isGone || isTime ? undefined : fmtIDR(sum)}
           disabled={isGone || isTime}
           onPress={() => (sent ? openCancelSheet(line) : editLine(line))}
           style={styles.editable}
@@ -181,6 +182,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
         <>
           <CountStepper
             count={line.qty}
+            hint={line.name}
             onChange={step}
             onType={() => openSheet({ kind: 'qty', lineId: line.id })}
           />

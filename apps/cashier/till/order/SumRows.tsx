@@ -14,17 +14,22 @@ import type { SumRow } from './rincianRows';
 
 export const SUM_ROW_HEIGHT = 24;
 
-export function SumRows({ rows }: { rows: readonly SumRow[] }) {
+/** What each of them is called. */
+export function useSumLabel(): (row: SumRow) => string {
   const t = useT();
-  const theme = useThemeOnly();
-  const outlet = useTillOutlet();
   const locale = langToLocale(useCurrentLang());
-  const rates = taxRatesChargedFor(outlet);
+  const rates = taxRatesChargedFor(useTillOutlet());
+  return (row) => labelOf(t, row, rates, locale);
+}
+
+export function SumRows({ rows }: { rows: readonly SumRow[] }) {
+  const theme = useThemeOnly();
+  const labelOfRow = useSumLabel();
   return rows.map((row, at) => (
     <TotalsRow
       // biome-ignore lint/suspicious/noArrayIndexKey: two offers may have one name, and a row keeps nothing of its own
       key={at}
-      label={labelOf(t, row, rates, locale)}
+      label={labelOfRow(row)}
       amount={row.amount}
       valueColor={row.kind === 'discount' || row.kind === 'promo' ? theme.tonesGreen.fg : undefined}
     />
