@@ -73,6 +73,9 @@ function HandedOver({ payment, size, width }: FigureProps) {
 /** Of the system's text size. Beyond, they would cover the change itself; they stand on the next page, too. */
 const NOTES_UP_TO = 1.15;
 
+/** Whoever types hears what it comes to. Else Android would draw the texts beside their view, not in it. */
+const SAID = { role: 'status', 'aria-live': 'polite', collapsable: false } as const;
+
 function Rest({ payment, size, width }: FigureProps) {
   const t = useT();
   const theme = useThemeOnly();
@@ -85,6 +88,7 @@ function Rest({ payment, size, width }: FigureProps) {
   if (typed === '' && open > 0 && !isSplit) {
     return (
       <View
+        {...SAID}
         style={[
           styles.block,
           isLow && styles.low,
@@ -107,6 +111,7 @@ function Rest({ payment, size, width }: FigureProps) {
   const manyNotes = showsNotes && computeChangeBreakdown(change).notes.length > 2;
   return (
     <View
+      {...SAID}
       style={[
         styles.block,
         isLow && styles.low,

@@ -240,13 +240,19 @@ test.each([
   expect(bought()).toEqual(['1 Kaos Polos — L 70000']);
 });
 
-test('whoever sells by ear hears prices and sums', async () => {
+test('whoever sells by ear hears prices, the total and the change', async () => {
   for (let count = 0; count < 2; count++) scan(WATER);
   await screen.findByRole('button', { name: 'Bayar Rp 8.000' });
   const about = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-description');
   expect(about('Ubah Air Mineral 600 ml')).toBe('Rp 8.000');
   expect(about('Tambah satu')).toBe('Air Mineral 600 ml');
   expect(about('Rincian total')).toContain('Subtotal Rp 8.000');
+  const said = () => screen.getAllByRole('status').map(({ textContent }) => textContent);
+  expect(said()).toContainEqual(expect.stringMatching(/^Total.*8\.000$/));
+
+  press('Bayar Rp 8.000');
+  fireEvent.click(await screen.findByRole('button', { name: '10.000' }));
+  expect(said()).toContainEqual(expect.stringMatching(/^Kembalian.*2\.000$/));
 });
 
 test.each([

@@ -49,7 +49,8 @@ export function OrderFoot() {
         </View>
         {visit ? <VisitSums visit={visit} /> : <FootSums totals={totals} />}
       </View>
-      <View style={styles.total}>
+      {/* Whoever scans hears it. Android would leave out a view that draws nothing. */}
+      <View role="status" aria-live="polite" collapsable={false} style={styles.total}>
         {byWay ? (
           <View style={styles.ways}>
             <Text numberOfLines={1} style={styles.totalLabel}>

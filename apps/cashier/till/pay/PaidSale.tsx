@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AccessibilityInfo, Platform, StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { hasReceiptPages } from '../../api/payment/receiptLinks';
 import { stampRewardMinor } from '../../cart/stampReward';
@@ -51,20 +51,22 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
   // On a phone that lies on its side the menu stays free beside it, not above it.
   const isLow = useIsSideways() && onPhone;
   const [isReading, setReading] = useState(false);
-  const place = useKeyboardHere();
   // The change is what everybody waits for. What can be done with the sale follows, before anybody can press it.
   const showsFoot = useIsPainted();
   const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
   const label = [
     t('paysheet.success.title'),
     change > 0 && `${t('paysheet.success.giveBack')} ${fmtIDR(change)}`,
-  ];
+  ]
+    .filter(Boolean)
+    .join(', ');
+  const place = useKeyboardHere(label);
   return (
     <View
       ref={place}
       testID="paid-sale"
       role="region"
-      aria-label={label.filter(Boolean).join(', ')}
+      aria-label={label}
       tabIndex={-1}
       style={
         onPhone
@@ -118,7 +120,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
 }
 
 /** The keys are for the paid sale as soon as its sheet has gone: Enter leads on, and a screen reader says the change. */
-function useKeyboardHere() {
+function useKeyboardHere(label: string) {
   const isHere = useCurrentView() === 'kasir';
   const [paidAt] = useState(clockNow);
   // By the clock, since no timer runs while a tablet sleeps.
@@ -130,8 +132,12 @@ function useKeyboardHere() {
   usePadHardwareKeys(isHere ? lead : null, { enterOnly: true });
   const place = useRef<View>(null);
   const isFree = useOpenSheet() === null;
+  const say = useEffectEvent(() => {
+    if (Platform.OS !== 'web') AccessibilityInfo.announceForAccessibility(label);
+    else if (document.activeElement === document.body) place.current?.focus();
+  });
   useEffect(() => {
-    if (Platform.OS === 'web' && isFree && document.activeElement === document.body) place.current?.focus();
+    if (isFree) say();
   }, [isFree]);
   return place;
 }
