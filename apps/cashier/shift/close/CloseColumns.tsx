@@ -7,6 +7,7 @@ import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { SHORT_PHONE } from '../../kit/phone/gridLayout';
+import { StepTitle } from '../../kit/text/StepTitle';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type CloseSize, LEAST_LIST_HEIGHT } from './closeSize';
@@ -18,6 +19,8 @@ const ROOM_FOR_MORE = 600;
 export function CloseColumns(props: {
   size: CloseSize;
   title: string;
+  /** It takes the place of another step, whose title was there before. */
+  isNext?: boolean;
   subtitle: string;
   onClose?: (() => void) | undefined;
   tray: ReactNode;
@@ -41,11 +44,12 @@ export function CloseColumns(props: {
   const [isWriting, setWriting] = useState(false);
   const [listHeight, setListHeight] = useState(Number.POSITIVE_INFINITY);
   const isCramped = useIsCramped();
+  const Title = props.isNext ? StepTitle : Text;
   const titles = (
     <View style={styles.titles}>
-      <Text role="heading" style={styles.title}>
+      <Title role="heading" style={styles.title}>
         {props.title}
-      </Text>
+      </Title>
       <Text
         numberOfLines={isShort ? 1 : undefined}
         adjustsFontSizeToFit={isShort}

@@ -12,6 +12,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
+import { StepTitle } from '../../kit/text/StepTitle';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -116,9 +117,9 @@ function Heading({ closed, closer }: { closed: Closed; closer: Closer }) {
         <Icon size={26} strokeWidth={2.4} color="#FFFFFF" />
       </View>
       <View style={styles.words}>
-        <Text role="heading" style={styles.title}>
+        <StepTitle style={styles.title}>
           {t(summary.is_end_of_day ? 'closeShift.title.summary.eod' : 'closeShift.title.summary.normal')}
-        </Text>
+        </StepTitle>
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {isPending
             ? t('closeShift.subtitle.summaryPending')

@@ -9,6 +9,7 @@ import { useKeyboardTop } from '../../../kit/keyboard/useKeyboardTop';
 import { LangSwitcher } from '../../../kit/LanguageSwitcher';
 import { Press } from '../../../kit/Press';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
+import { StepTitle } from '../../../kit/text/StepTitle';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { onBackButton } from '../../../platform/backButton';
@@ -77,9 +78,7 @@ function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
         showsVerticalScrollIndicator={false}
       >
         <StepNames {...props} isShort />
-        <Text role="heading" style={[styles.title, styles.phoneTitle]}>
-          {props.title}
-        </Text>
+        <StepTitle style={[styles.title, styles.phoneTitle]}>{props.title}</StepTitle>
         {props.lead && <Text style={[styles.lead, { color: theme.textSub }]}>{props.lead}</Text>}
         <View style={styles.questions}>{props.children}</View>
       </KeyboardScrollView>
@@ -127,9 +126,7 @@ function TabletPage({ onBack, corner, aside, summary, ...props }: SetupFrameProp
               {onBack && <BackButton onPress={onBack} />}
               <StepNames {...props} />
             </View>
-            <Text role="heading" style={styles.title}>
-              {props.title}
-            </Text>
+            <StepTitle style={styles.title}>{props.title}</StepTitle>
             {props.lead && <Text style={[styles.lead, { color: theme.textSub }]}>{props.lead}</Text>}
             <View style={styles.questions}>{props.children}</View>
           </KeyboardScrollView>

@@ -65,6 +65,7 @@ export function OpenTabsBeforeCloseSheet({
     <CloseColumns
       size={size}
       title={t('closeShift.title.tabs')}
+      isNext
       subtitle={t('closeShift.subtitle.tabs')}
       onClose={onClose}
       intro={

@@ -52,6 +52,7 @@ export function CountStep({
     <CloseColumns
       size={size}
       title={t('closeShift.title.count')}
+      isNext
       subtitle={t(byNotes ? 'closeShift.subtitle.count' : 'closeShift.subtitle.total')}
       onClose={onClose}
       top={

@@ -59,6 +59,7 @@ export function NoncashStep({ flow, size, onClose }: StepProps) {
     <CloseColumns
       size={size}
       title={t('closeShift.noncash.title')}
+      isNext
       subtitle={t('closeShift.noncash.subtitle')}
       onClose={onClose}
       scrollProps={reveal.scrollProps}
