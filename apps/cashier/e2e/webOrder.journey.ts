@@ -55,3 +55,22 @@ journey('a guest orders from home, and the kitchen gets it once the café has ag
   await ticket.getByText('Take-away').waitFor();
   expect(await ticket.getByText(/^1 x Croissant Mentega/).count()).toBe(1);
 });
+
+journey('a guest who orders by keys alone keeps their place', async ({ page, server }) => {
+  await page.goto(server.url + (await openAllDay(server)));
+  const focused = page.locator(':focus');
+  const dish = button(page, /^Es Kopi Susu Aren/);
+  await dish.focus();
+  await page.keyboard.press('Enter');
+  const choices = page.getByRole('dialog').getByRole('checkbox');
+  await choices.first().focus();
+  await page.keyboard.press('Space');
+  expect(await choices.first().and(focused).isChecked()).toBe(true);
+  // Once around: what lies behind the sheet is no stop.
+  for (let stop = 0; stop < 40; stop++) {
+    await page.keyboard.press('Tab');
+    expect(await page.locator('main :focus, header :focus, #bar :focus').count()).toBe(0);
+  }
+  await page.keyboard.press('Escape');
+  await dish.and(focused).waitFor();
+});

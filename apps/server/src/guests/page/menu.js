@@ -199,26 +199,40 @@
 
   // What is drawn
 
+  const toBasket = make('button', { className: 'main', type: 'button', onclick: () => open(basketView) });
+  bar.append(toBasket);
+
   function drawBar() {
     const count = order.lines.reduce((sum, { quantity }) => sum + quantity, 0);
     bar.hidden = count === 0;
-    bar.replaceChildren(
-      make(
-        'button',
-        { className: 'main', type: 'button', onclick: () => open(basketView) },
-        make('em', {}, count),
-        text.yourOrder,
-        make('i', {}, quote?.total || ''),
-      ),
-    );
+    toBasket.replaceChildren(make('em', {}, count), text.yourOrder, make('i', {}, quote?.total || ''));
   }
+
+  /** What may get the focus from here. In a text field, a phone would open its keyboard. */
+  const PRESSED = 'button, select, [type=radio], [type=checkbox]';
+  const controls = () => [...sheet.querySelectorAll(PRESSED)];
+  /** Which of them has the focus, or had it until it was switched off. */
+  let focusedAt = 0;
 
   function draw() {
     if (!view) return;
     const at = sheet.querySelector('.rest')?.scrollTop || 0;
+    const focused = document.activeElement;
+    if (focused !== document.body) focusedAt = controls().indexOf(focused);
     sheet.replaceChildren(view());
     const rest = sheet.querySelector('.rest');
     if (rest) rest.scrollTop = at;
+    if (focusedAt < 0) return;
+    const there = controls();
+    // A minus that has come to its end leaves it to the plus beside it.
+    const next = there.slice(Math.min(focusedAt, there.length - 1)).find(({ disabled }) => !disabled);
+    next?.focus({ preventScroll: true });
+  }
+
+  /** Whoever goes on by keys or by ear stays in the sheet. */
+  function holdPage(isHeld) {
+    for (const part of document.body.children) if (part !== sheet) part.inert = isHeld;
+    document.body.style.overflow = isHeld ? 'hidden' : '';
   }
 
   /** Whoever looks at their order waits for its sum and number. Pictures come once the sheet is closed. */
@@ -239,13 +253,16 @@
     if (next === basketView) holdPictures();
     view = next;
     sheet.hidden = false;
-    document.body.style.overflow = 'hidden';
+    holdPage(true);
+    document.activeElement.blur();
+    focusedAt = 0;
     draw();
-    sheet.querySelector('button')?.focus({ preventScroll: true });
   }
 
   /** The phone's own way back closes the sheet, not the page. */
+  let opener = null;
   function open(next) {
+    opener = document.activeElement;
     history.pushState({ isSheet: true }, '');
     show(next);
   }
@@ -261,8 +278,10 @@
     isClosing = false;
     view = null;
     sheet.hidden = true;
-    document.body.style.overflow = '';
     bringPictures();
+    holdPage(false);
+    opener?.focus({ preventScroll: true });
+    opener = null;
   }
   addEventListener('popstate', hide);
 
@@ -284,7 +303,11 @@
       if (isClosing || (isAgain && press.view !== view)) {
         event.preventDefault();
         event.stopPropagation();
-      } else press = { clientX, clientY, timeStamp, view };
+      } else {
+        press = { clientX, clientY, timeStamp, view };
+        // Not every browser gives it to what is pressed.
+        event.target.closest(PRESSED)?.focus({ preventScroll: true });
+      }
     },
     true,
   );
