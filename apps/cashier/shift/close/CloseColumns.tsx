@@ -7,7 +7,6 @@ import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { SHORT_PHONE } from '../../kit/phone/gridLayout';
-import { StepTitle } from '../../kit/text/StepTitle';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type CloseSize, LEAST_LIST_HEIGHT } from './closeSize';
@@ -44,12 +43,11 @@ export function CloseColumns(props: {
   const [isWriting, setWriting] = useState(false);
   const [listHeight, setListHeight] = useState(Number.POSITIVE_INFINITY);
   const isCramped = useIsCramped();
-  const Title = props.isNext ? StepTitle : Text;
   const titles = (
     <View style={styles.titles}>
-      <Title role="heading" style={styles.title}>
+      <Text role="heading" aria-live={props.isNext ? 'polite' : 'off'} style={styles.title}>
         {props.title}
-      </Title>
+      </Text>
       <Text
         numberOfLines={isShort ? 1 : undefined}
         adjustsFontSizeToFit={isShort}

@@ -5,7 +5,6 @@ import { isLocalShiftId, type Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { Spinner } from '../../kit/motion/Spinner';
-import { StepTitle } from '../../kit/text/StepTitle';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { getShiftGate, leaveShift } from '../shiftGate';
@@ -96,7 +95,9 @@ function Submitting() {
   return (
     <View style={styles.submitting}>
       <Spinner size="large" color={theme.brand} />
-      <StepTitle style={styles.title}>{t('closeShift.title.submitting')}</StepTitle>
+      <Text role="heading" aria-live="polite" style={styles.title}>
+        {t('closeShift.title.submitting')}
+      </Text>
       <Text style={{ color: theme.textMuted }}>{t('closeShift.subtitle.submitting')}</Text>
     </View>
   );

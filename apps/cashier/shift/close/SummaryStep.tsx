@@ -12,7 +12,6 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { StepTitle } from '../../kit/text/StepTitle';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -117,9 +116,9 @@ function Heading({ closed, closer }: { closed: Closed; closer: Closer }) {
         <Icon size={26} strokeWidth={2.4} color="#FFFFFF" />
       </View>
       <View style={styles.words}>
-        <StepTitle style={styles.title}>
+        <Text role="heading" aria-live="polite" style={styles.title}>
           {t(summary.is_end_of_day ? 'closeShift.title.summary.eod' : 'closeShift.title.summary.normal')}
-        </StepTitle>
+        </Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {isPending
             ? t('closeShift.subtitle.summaryPending')

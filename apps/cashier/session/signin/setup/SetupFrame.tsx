@@ -9,7 +9,6 @@ import { useKeyboardTop } from '../../../kit/keyboard/useKeyboardTop';
 import { LangSwitcher } from '../../../kit/LanguageSwitcher';
 import { Press } from '../../../kit/Press';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
-import { StepTitle } from '../../../kit/text/StepTitle';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { onBackButton } from '../../../platform/backButton';
@@ -78,7 +77,9 @@ function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
         showsVerticalScrollIndicator={false}
       >
         <StepNames {...props} isShort />
-        <StepTitle style={[styles.title, styles.phoneTitle]}>{props.title}</StepTitle>
+        <Text role="heading" aria-live="polite" style={[styles.title, styles.phoneTitle]}>
+          {props.title}
+        </Text>
         {props.lead && <Text style={[styles.lead, { color: theme.textSub }]}>{props.lead}</Text>}
         <View style={styles.questions}>{props.children}</View>
       </KeyboardScrollView>
@@ -126,7 +127,9 @@ function TabletPage({ onBack, corner, aside, summary, ...props }: SetupFrameProp
               {onBack && <BackButton onPress={onBack} />}
               <StepNames {...props} />
             </View>
-            <StepTitle style={styles.title}>{props.title}</StepTitle>
+            <Text role="heading" aria-live="polite" style={styles.title}>
+              {props.title}
+            </Text>
             {props.lead && <Text style={[styles.lead, { color: theme.textSub }]}>{props.lead}</Text>}
             <View style={styles.questions}>{props.children}</View>
           </KeyboardScrollView>
