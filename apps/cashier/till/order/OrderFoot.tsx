@@ -33,7 +33,7 @@ import { useOrderSums } from './useOrderSums';
 export function OrderFoot() {
   const t = useT();
   const theme = useThemeOnly();
-  const { sessions, unbilled } = usePlayingOnBill(useCart(({ orderId }) => orderId));
+  const { sessions, unbilled, lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
   const { cart, totals } = useOrderSums();
   const { hasRounds } = useTillKind();
   const visit = useVisit();
@@ -49,8 +49,13 @@ export function OrderFoot() {
         </View>
         {visit ? <VisitSums visit={visit} /> : <FootSums totals={totals} />}
       </View>
-      {/* Whoever scans hears it. Android would leave out a view that draws nothing. */}
-      <View role="status" aria-live="polite" collapsable={false} style={styles.total}>
+      {/* Whoever scans hears it, but not each minute of a game. Android would leave out a view that draws nothing. */}
+      <View
+        role="status"
+        aria-live={lines.length > 0 ? 'off' : 'polite'}
+        collapsable={false}
+        style={styles.total}
+      >
         {byWay ? (
           <View style={styles.ways}>
             <Text numberOfLines={1} style={styles.totalLabel}>

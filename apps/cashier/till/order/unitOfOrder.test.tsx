@@ -194,6 +194,8 @@ test('whoever plays is in every sum of their order, as on the bill that is print
   vi.setSystemTime(began + 90 * 60_000);
   act(() => changeCart((cart) => ({ ...cart, order: [aCartLine({ price: 7_000 })], baseline: 1 })));
   rerender();
+  // It grows with each minute, while nobody presses anything.
+  expect(screen.getByText('Total').closest('[role=status]')?.getAttribute('aria-live')).toBe('off');
   act(() => openSheet({ kind: 'breakdown' }));
   const subtotal = fmtNum(result.current.subtotal);
   // In the order's foot, and in the sheet.
