@@ -56,8 +56,13 @@ journey('a guest orders from home, and the kitchen gets it once the café has ag
   expect(await ticket.getByText(/^1 x Croissant Mentega/).count()).toBe(1);
 });
 
-journey('a guest who orders by keys alone keeps their place', async ({ page, server }) => {
-  await page.goto(server.url + (await openAllDay(server)));
+journey('a guest who orders by keys alone keeps their place', async (start) => {
+  const { page: till, server, openTill } = start;
+  const address = await openAllDay(server);
+  await startWork(till, server, 'Rani Puspita');
+  await till.getByText('Semua terkirim').waitFor();
+  const page = await openTill({});
+  await page.goto(address);
   const focused = page.locator(':focus');
   const dish = button(page, /^Es Kopi Susu Aren/);
   await dish.focus();
@@ -73,4 +78,15 @@ journey('a guest who orders by keys alone keeps their place', async ({ page, ser
   }
   await page.keyboard.press('Escape');
   await dish.and(focused).waitFor();
+
+  for (const name of [/^Es Matcha Latte/, /^Es Teh Lemon/]) {
+    await button(page, name).click();
+    await button(page, 'Tambah').click();
+  }
+  await button(page, /^2\s*Pesanan Anda/).click();
+  // A key that is held down takes back one dish, not the next one as well.
+  const less = page.getByRole('button', { name: 'Kurangi', exact: true });
+  await less.first().focus();
+  for (let time = 0; time < 3; time++) await page.keyboard.press('Enter');
+  expect(await less.count()).toBe(1);
 });

@@ -208,25 +208,25 @@
     toBasket.replaceChildren(make('em', {}, count), text.yourOrder, make('i', {}, quote?.total || ''));
   }
 
-  /** What may get the focus from here. In a text field, a phone would open its keyboard. */
-  const PRESSED = 'button, select, [type=radio], [type=checkbox]';
+  /** What may get the focus from here. In a field or a list, a phone would open its keyboard. */
+  const PRESSED = 'button, [type=radio], [type=checkbox]';
   const controls = () => [...sheet.querySelectorAll(PRESSED)];
-  /** Which of them has the focus, or had it until it was switched off. */
-  let focusedAt = 0;
 
   function draw() {
     if (!view) return;
     const at = sheet.querySelector('.rest')?.scrollTop || 0;
-    const focused = document.activeElement;
-    if (focused !== document.body) focusedAt = controls().indexOf(focused);
+    const before = controls();
+    const focusedAt = before.indexOf(document.activeElement);
     sheet.replaceChildren(view());
     const rest = sheet.querySelector('.rest');
     if (rest) rest.scrollTop = at;
     if (focusedAt < 0) return;
     const there = controls();
-    // A minus that has come to its end leaves it to the plus beside it.
-    const next = there.slice(Math.min(focusedAt, there.length - 1)).find(({ disabled }) => !disabled);
-    next?.focus({ preventScroll: true });
+    const same = there.length === before.length ? there[focusedAt] : sheet;
+    // Never its neighbour: a key that is held down would press that, too.
+    const next = same.disabled ? same.parentNode : same;
+    if (!next.matches(PRESSED)) next.tabIndex = -1;
+    next.focus({ preventScroll: true });
   }
 
   /** Whoever goes on by keys or by ear stays in the sheet. */
@@ -254,9 +254,8 @@
     view = next;
     sheet.hidden = false;
     holdPage(true);
-    document.activeElement.blur();
-    focusedAt = 0;
     draw();
+    sheet.querySelector('button')?.focus({ preventScroll: true });
   }
 
   /** The phone's own way back closes the sheet, not the page. */
