@@ -72,7 +72,8 @@ afterEach(async () => {
   await lockStaff();
 });
 
-let clock = 0;
+/** Long before any key that a test types by itself, which would else be the scanner's second Enter. */
+let clock = -1_000_000;
 /** A scanner's keys come together, however busy the machine is that runs this. */
 function scan(code: string, target: Element = document.body): void {
   clock += 1_000;
