@@ -132,7 +132,7 @@ export function createServer(options: ServerOptions = {}): Server {
     store,
     keys,
     hasher: new Hasher(keys.pin, testing ? 16 : undefined),
-    events: new EventBus(),
+    events: new EventBus(store),
     sender: messages.sender,
     senderOf: messages.senderOf,
     gatewayOf: gateways.of,

@@ -1,4 +1,5 @@
 import type { OrderEvent, StreamSignal } from '@meradin/wire/bills/orderStream';
+import type { Store } from './store/store.ts';
 
 export type StreamEvent = OrderEvent | StreamSignal;
 
@@ -18,8 +19,17 @@ type Listener = (published: Published) => unknown;
 export class EventBus {
   private readonly listeners = new Set<Listener>();
 
-  /** How many tills have heard it. */
-  publish(published: Published): number {
+  constructor(private readonly store: Pick<Store, 'onDisk'>) {}
+
+  /** Tells of something that was written, once it survives a power cut. */
+  publish(published: Published): void {
+    const wait = this.store.onDisk();
+    if (wait) void wait.then(() => this.tell(published));
+    else this.tell(published);
+  }
+
+  /** Of what is written nowhere. Answers how many tills have heard it. */
+  tell(published: Published): number {
     return [...this.listeners].filter((listener) => listener(published) === true).length;
   }
 

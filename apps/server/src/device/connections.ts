@@ -40,6 +40,8 @@ export function connectMessages(
 
   const deliver = async (message: Message): Promise<void> => {
     const { channel, timeoutMs = TIMEOUT_MS } = message;
+    // A link or a code that a power cut takes away would open nothing.
+    await store.onDisk();
     try {
       await (ways[channel] ?? NOBODY).send(message, AbortSignal.timeout(timeoutMs));
     } catch (error) {

@@ -105,7 +105,8 @@ test.each([
   ['https://[fd00::10]', false],
   ['http://kopi.example.id', false],
 ])('Midtrans sends notices to %s: %s', async (url, isTold) => {
-  const around = { noticesAt: () => `${url}/notice`, reportFault: console.error, address: midtrans.url };
+  const noticesAt = () => `${url}/notice`;
+  const around = { store: server.store, noticesAt, reportFault: console.error, address: midtrans.url };
   await new MidtransGateway(midtrans.key, around).create({ amount: 1 });
   expect(midtrans.codes.at(-1)!.notices).toBe(isTold ? `${url}/notice` : undefined);
 });

@@ -3,6 +3,7 @@ import { whoOpens } from '@meradin/domain/device/whoOpens';
 import type { AggregatorStatus } from '@meradin/wire/payment/qris';
 import { type Gateway, type GatewayCharge, NoCode } from '../core/gateway.ts';
 import type { Services } from '../core/services.ts';
+import type { Store } from '../core/store/store.ts';
 
 const REAL = 'https://api.midtrans.com';
 const TRIAL = 'https://api.sandbox.midtrans.com';
@@ -32,6 +33,7 @@ const WHY: Record<string, string> = {
 };
 
 export interface Outside {
+  store: Pick<Store, 'onDisk'>;
   /** Where this server hears what has become of codes. */
   noticesAt(): string;
   reportFault: Services['reportFault'];
@@ -97,6 +99,8 @@ export class MidtransGateway implements Gateway {
   }
 
   async cancel(id: string): Promise<AggregatorStatus> {
+    // It may be paid in another way, and a power cut must not take that away and leave no code either.
+    await this.around.store.onDisk();
     const signal = AbortSignal.timeout(LOOK_MS);
     const answer = await this.ask(`${id}/cancel`, signal, {}, {});
     // Paid, or over.

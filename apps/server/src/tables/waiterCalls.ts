@@ -29,7 +29,7 @@ export const waiterCallRoutes = resource('waiter_calls', (route) => {
         at: now,
       } as const;
       // Nothing is written, so nothing has to be safe first, and the guests learn whether anybody has heard them.
-      const notified_devices = events.publish({
+      const notified_devices = events.tell({
         tenantId,
         outletId: outlet_id,
         event,

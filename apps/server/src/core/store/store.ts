@@ -8,6 +8,7 @@ import { boundQuery, queryMay } from './boundQuery.ts';
 import { keepCopy } from './keepCopy.ts';
 import { migrate, versionOf } from './migrate.ts';
 import { conditionOf, Rows, type Start, type Where, type Written } from './rows.ts';
+import { SyncedLog } from './syncedLog.ts';
 import { allTables, type Table } from './table.ts';
 
 /** Of a till that was away for longer, the cursor counts for nothing. */
@@ -24,6 +25,8 @@ export class Store {
   private readonly statements = new Map<string, StatementSyncInstance>();
   private readonly changes = new Map<string, number>();
   private checkingQuery = false;
+  /** Missing where SQLite waits for the disk itself, and where there is none. */
+  private log: SyncedLog | undefined;
   private readonly hearers: { tables: Set<string>; hear: (rows: Written[]) => void; rows: Written[] }[] = [];
   /** The openings of the file that it remembers; the last one is that of the program that writes now. */
   readonly starts: Start[];
@@ -48,14 +51,42 @@ export class Store {
   }
 
   private prepareFile(file: string): void {
-    // FULL, because a sale that was answered must survive a power cut: the till forgets it then.
-    this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA cache_size = -65536');
+    // FULL, because a sale that was answered must survive a power cut: the till forgets it then. What an earlier log
+    // holds may never have reached the disk, if that has reported an error. In the data file, it is written anew.
+    this.sql.exec(
+      'PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_checkpoint; PRAGMA cache_size = -65536',
+    );
     migrate(this.sql, allTables(), () => keepCopy(this.sql, file));
     const starts = [...this.readStarts(), { at: new Date().toISOString(), version: versionOf(allTables()) }];
     this.sql
       .prepare("INSERT OR REPLACE INTO core_schema VALUES ('starts', ?)")
       .run(JSON.stringify(starts.slice(-MOST_STARTS)));
     this.measureTables();
+    this.waitAside();
+  }
+
+  /** From here on, `onDisk` waits for the disk in SQLite's place. */
+  private waitAside(): void {
+    const { mode, file } = this.sql
+      .prepare('SELECT journal_mode AS mode, file FROM pragma_journal_mode, pragma_database_list')
+      .get();
+    // Nobody has seen yet that Windows brings to the disk what was written through another handle.
+    if (mode !== 'wal' || process.platform === 'win32') return;
+    this.log = new SyncedLog(`${file}-wal`, () => this.written);
+    this.sql.exec('PRAGMA synchronous = NORMAL');
+  }
+
+  /** How many rows were written since the start, also by what was undone. */
+  get written(): number {
+    return this.statement('SELECT total_changes()').get()[0];
+  }
+
+  /**
+   * Ends when all that was written before survives a power cut; undefined when nothing has to be waited for. Before that,
+   * nobody outside may hear of it.
+   */
+  onDisk(): Promise<void> | undefined {
+    return this.log?.wait();
   }
 
   /**
@@ -160,6 +191,7 @@ export class Store {
   }
 
   close(): void {
+    this.log?.close();
     // So that whoever copies the data file has everything.
     if (!this.only.isReader) this.sql.exec('PRAGMA wal_checkpoint(TRUNCATE)');
     this.sql.close();
