@@ -83,8 +83,6 @@ export function priceSoldBefore(
   { was, now }: { was: number | null; now: number | null },
 ): void {
   if (was === now) return;
-  const level = levelOf(db, { outlet_id, item_variant_id });
-  if (was === null && level && !level.awaits_count) return;
   const shelf = { outlet: outlet_id, size: item_variant_id };
   const [past] = db.select<{ began: string | null; known: number }>(
     `SELECT MIN(IIF(kind = 'opening', at, NULL)) AS began, COUNT(*) FILTER (WHERE kind = 'ended'
@@ -93,6 +91,9 @@ export function priceSoldBefore(
     { ...shelf, at },
   );
   if (past!.known > 0) return;
+  // Whoever counts a shelf that began with this delivery does so after it.
+  const level = past!.began === at ? undefined : levelOf(db, { outlet_id, item_variant_id });
+  if (was === null && level && !level.awaits_count) return;
   const until = past!.began && past!.began < at ? past!.began : at;
   const sold = db.select<{ id: string }>(
     `SELECT id FROM stock_moves WHERE outlet_id = :outlet AND item_variant_id = :size AND at < :until AND kind = 'sold'
