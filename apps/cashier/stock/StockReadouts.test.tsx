@@ -17,10 +17,11 @@ test.each([
 });
 
 test.each([
-  ['has never been counted', true, 'Baru dibeli? Pilih “Masuk”', 'Tercatat 5 pcs'],
-  ['was counted before', false, 'Tercatat 5 pcs', 'Baru dibeli? Pilih “Masuk”'],
-])('whoever counts what %s reads what to do with what is new', (_, neverCounted, said, other) => {
-  const size = { neverCounted, quantity: 5, putAside: 0 } as StockSize;
+  ['is new', true, 0, 'Baru dibeli? Pilih “Masuk”'],
+  ['has just come in', true, 5, 'Belum dihitung'],
+  ['was counted before', false, 5, 'Tercatat 5 pcs'],
+])('whoever counts what %s reads what there is to know', (_, neverCounted, quantity, said) => {
+  const size = { neverCounted, quantity, putAside: 0 } as StockSize;
   const entry = {
     intent: 'count',
     text: '',
@@ -31,5 +32,5 @@ test.each([
     <StockReadouts row={{} as StockRow} size={size} entry={entry} active="quantity" onField={() => {}} />,
   );
   screen.getByText(said);
-  expect(screen.queryByText(other)).toBeNull();
+  expect(screen.queryByText(/^Baru dibeli/) !== null).toBe(quantity === 0);
 });

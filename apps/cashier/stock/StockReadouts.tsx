@@ -60,12 +60,12 @@ export function StockReadouts(props: {
           active={active === 'price'}
           onPress={() => props.onField('price')}
         />
-      ) : intent === 'count' && size.neverCounted ? (
+      ) : intent === 'count' && size.neverCounted && size.quantity <= 0 ? (
         <JustBought />
       ) : intent === 'count' ? (
         <Difference
           row={row}
-          expected={(counted === null ? null : entry.booked) ?? onRecord(size)}
+          expected={size.neverCounted ? null : ((counted === null ? null : entry.booked) ?? onRecord(size))}
           counted={counted}
         />
       ) : (
@@ -75,7 +75,10 @@ export function StockReadouts(props: {
   );
 }
 
-/** What is counted first was there before: whoever has just paid for it would have its cost twice. */
+/**
+ * What is counted first was there before: whoever has just paid for it would have its cost twice. Where some has come under
+ * “Masuk” already, they would book it a second time.
+ */
 function JustBought() {
   const t = useT();
   const theme = useThemeOnly();
