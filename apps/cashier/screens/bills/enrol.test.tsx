@@ -62,8 +62,10 @@ test('whoever joins a course pays the first month and the registration, without 
     fireEvent.click(await sheet.findByRole('button', { name: /^Daftar Rp/ }));
   };
   const total = () => getCart().order.reduce((sum, { price, qty }) => sum + price * qty, 0);
+  changeCart((cart) => ({ ...cart, servedBy: { staffId: 'rina', name: 'Rina', kind: 'utama' } }));
   await enrolAgain('Bima');
   await waitFor(() => expect(total()).toBe(1_000_000));
+  expect(getCart().order.filter(({ kursus, people }) => kursus && people?.length)).toEqual([]);
   expect(loadParkedOrders(outlet.id)).toEqual([]);
   // Somebody else's order, or a bill, is put aside.
   changeCart((cart) => ({ ...cart, customer: { id: 'other', name: 'Ibu Sinta' } }));

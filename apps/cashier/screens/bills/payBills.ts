@@ -31,7 +31,8 @@ function payBills(
         const { fee, late } = feeLines(bill, cart);
         return late ? [fee, late] : [fee];
       })
-      .reduce((now, line) => addLine(now, line, secureUuidV4()).cart, cart),
+      // Nobody earns on a month, whoever serves this order.
+      .reduce((now, line) => addLine(now, { ...line, people: [] }, secureUuidV4()).cart, cart),
   );
 }
 payRoad.set(() => payBills);
