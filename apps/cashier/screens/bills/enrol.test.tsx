@@ -73,7 +73,7 @@ test('whoever joins a course pays the first month and the registration, without 
   await waitFor(() => expect(total()).toBe(500_000));
   expect(loadParkedOrders(outlet.id).map(({ customer }) => customer?.name)).toEqual(['Ibu Sinta']);
   // Who pays what is ticked is asked for nothing else.
-  fireEvent.click(await screen.findByRole('button', { name: /^Bayar Rp/ }));
+  fireEvent.click(await screen.findByRole('button', { name: /^Bayar Rp 1.200.000/ }));
   await waitFor(() => expect(total()).toBe(1_200_000));
 });
 
