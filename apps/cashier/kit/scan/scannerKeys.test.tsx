@@ -59,6 +59,15 @@ test.each<[string, [keys: string[], gapMs: number][], string[], number]>([
   expect([onScan.mock.calls.flat(), onEnter.mock.calls.length]).toEqual([scans, presses]);
 });
 
+test('a scan that no page listens for presses nothing', () => {
+  const onEnter = vi.fn();
+  renderInTill(<button type="button" onKeyDown={({ key }) => key === 'Enter' && onEnter()} />);
+  type(screen.getByRole('button'), [...'89912345', 'Enter', 'Enter'], 2);
+  expect(onEnter).not.toHaveBeenCalled();
+  type(screen.getByRole('button'), ['Enter'], 90);
+  expect(onEnter).toHaveBeenCalledOnce();
+});
+
 test('a scan types nothing into a pad, and belongs to the field of a sheet that has the focus', async () => {
   const onScan = vi.fn();
   const onDigit = vi.fn();

@@ -34,6 +34,11 @@ function onKeyDown(event: KeyboardEvent): void {
   hearScan({ code, wasTyped });
 }
 
+/** A code that no page and no pad has heard would press whatever has the focus. */
+function onUnheard(event: KeyboardEvent): void {
+  if (event.timeStamp === endedAt && !isTextField(event.target)) take(event);
+}
+
 function take(event: KeyboardEvent): void {
   event.preventDefault();
   event.stopImmediatePropagation();
@@ -41,3 +46,4 @@ function take(event: KeyboardEvent): void {
 
 // Before the pads, which import this file.
 window.addEventListener('keydown', onKeyDown, true);
+document.addEventListener('keydown', onUnheard, true);
