@@ -5,8 +5,8 @@ import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { calledAs } from './calledAs';
-import type { PaidSale } from './paidSale';
-import { changeOf, isOwed } from './tenders';
+import { outcomeOf, type PaidSale } from './paidSale';
+import { changeOf } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
 import { useQueuedPayment } from './useQueuedPayment';
 
@@ -50,15 +50,7 @@ export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
       </View>
       <View style={styles.words}>
         <Text role="heading" style={styles.title}>
-          {t(
-            isRefused
-              ? 'paysheet.success.notTaken'
-              : isOwed(sale.tenders)
-                ? 'paysheet.debtDone'
-                : sale.isPart
-                  ? 'paysheet.success.part'
-                  : 'paysheet.success.title',
-          )}
+          {t(isRefused ? 'paysheet.success.notTaken' : outcomeOf(sale))}
         </Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {[order, called, how].filter(Boolean).join(' · ')}

@@ -12,6 +12,7 @@ import type { DueRow } from './DueHead';
 import { type HandBackWay, NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
 import { PaymentForm } from './PaymentForm';
+import { outcomeOf } from './paidSale';
 import type { TipOffer } from './tip/tipOffer';
 import { type Payment, usePayment } from './usePayment';
 import { useSheetSize } from './useSheetSize';
@@ -74,14 +75,14 @@ export function PaymentSheet(props: PaymentSheetProps) {
     const guard = setTimeout(end, GUARD_MS);
     return () => clearTimeout(guard);
   }, [isGone]);
-  if (isGone) return <LargeSheet label={t('paysheet.success.title')} onClose={undefined} isGone />;
+  if (isGone) return <LargeSheet label={t(outcomeOf(sale))} onClose={undefined} isGone />;
   const { begun } = payment;
   const onClose = () => void (payment.mayClose() && props.onClose());
   const leave = sale ? () => onDone() : isBusy ? undefined : () => begun.get().at === 'sent' || onClose();
 
   return (
     <LargeSheet
-      label={sale ? t('paysheet.success.title') : title}
+      label={sale ? t(outcomeOf(sale)) : title}
       onClose={leave}
       // Once it is paid there is nothing to lose: the next guest can be served without aiming at the button.
       onPressBeside={sale ? leave : undefined}

@@ -2,6 +2,7 @@ import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders'
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { SaleResult } from '../submit/sendPayment';
 import type { ReceiptSnapshot } from './receiptSnapshot';
+import { isOwed } from './tenders';
 import type { ReceiptCustomer } from './useCustomerPhone';
 
 /** Money that is no sale has neither an order nor a receipt; the drawer opens once for its id. */
@@ -52,6 +53,12 @@ export interface PaidSale {
   returned?: RefundTenderPlan;
   /** Who gets the receipt on their phone without saying their number again. */
   customer?: ReceiptCustomer | null;
+}
+
+/** What became of it, in a word: for the eye and for the ear. */
+export function outcomeOf({ tenders, isPart }: PaidSale) {
+  if (isOwed(tenders)) return 'paysheet.debtDone';
+  return isPart ? 'paysheet.success.part' : 'paysheet.success.title';
 }
 
 export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): PaidSale {

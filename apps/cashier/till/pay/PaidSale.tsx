@@ -14,6 +14,7 @@ import { NewCardsButton } from '../../membership/sale/NewCardsButton';
 import { useTillKind } from '../../order/tillKind';
 import { GiveBack } from '../../payment/GiveBack';
 import { Outcome } from '../../payment/Outcome';
+import { outcomeOf } from '../../payment/paidSale';
 import { ReceiptSheet } from '../../payment/ReceiptSheet';
 import { ReprintButton } from '../../payment/ReprintButton';
 import { SuccessReceiptQr } from '../../payment/SuccessReceiptQr';
@@ -54,10 +55,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
   // The change is what everybody waits for. What can be done with the sale follows, before anybody can press it.
   const showsFoot = useIsPainted();
   const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
-  const label = [
-    t('paysheet.success.title'),
-    change > 0 && `${t('paysheet.success.giveBack')} ${fmtIDR(change)}`,
-  ]
+  const label = [t(outcomeOf(sale)), change > 0 && `${t('paysheet.success.giveBack')} ${fmtIDR(change)}`]
     .filter(Boolean)
     .join(', ');
   const place = useKeyboardHere(label);

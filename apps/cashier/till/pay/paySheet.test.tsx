@@ -367,6 +367,8 @@ test('before a member pays later the cashier reads what they owe, and whoever is
   const first = await later();
   await press('Catat utang');
   await screen.findByText('Utang dicatat');
+  // What is heard of it.
+  expect(screen.getByTestId('paid-sale').getAttribute('aria-label')).toBe('Utang dicatat');
   await serveNext();
   first.unmount();
 
