@@ -107,6 +107,8 @@ export function Press({
       {...(isWeb && role !== 'button' ? { onKeyDown: pressBySpace } : undefined)}
       // A browser calls a chosen button "pressed"; "selected" is for tabs and options.
       {...{ [isWeb && role === 'button' ? 'aria-pressed' : 'aria-selected']: props.selected }}
+      // The pad's digits go there: `hardwareKeys` looks for it.
+      {...(isWeb && props.onReach && props.selected && { dataSet: { typed: '' } })}
       onPress={
         onPress &&
         ((event) => {

@@ -57,6 +57,7 @@ function onKeyDown(event: KeyboardEvent): void {
   if (!pad || event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
   if (isTextField(event.target)) return;
 
+  if (event.key === 'Tab' && typing) leaveTypedField();
   const key = isDigit(event.key) ? event.key : KEY_NAMES[event.key];
   if (key === 'enter') {
     onEnter(event, pad);
@@ -67,6 +68,12 @@ function onKeyDown(event: KeyboardEvent): void {
     else if (fastDigits.add(key, event.timeStamp)) restore = pad.keep();
     pad.push(key, event.timeStamp);
   }
+}
+
+/** The Tab key leads on from the field that has the digits: else it might stop there first, and more went into it. */
+function leaveTypedField(): void {
+  const fields = [...document.querySelectorAll<HTMLElement>('[data-typed]')];
+  fields.findLast((field) => !field.closest('[inert]'))?.focus();
 }
 
 function onEnter(event: KeyboardEvent, pad: OpenPad): void {

@@ -404,7 +404,11 @@ test('digits count the note that the keyboard has come to, and Enter leads on fr
   act(() => note.focus());
   for (const key of ['2', 'Enter', 'Enter', '7']) fireEvent.keyDown(document.activeElement!, { key });
   await screen.findByRole('button', { name: '5.000 × 2', pressed: false });
-  await screen.findByRole('button', { name: '1.000 × 7', pressed: true });
+  const counted = await screen.findByRole('button', { name: '1.000 × 7', pressed: true });
+  // So does the Tab key, which the browser moves from where the focus is.
+  expect(document.activeElement).not.toBe(counted);
+  fireEvent.keyDown(document.activeElement!, { key: 'Tab' });
+  expect(document.activeElement).toBe(counted);
 });
 
 test('whoever counts blind learns the result afterwards, and counts again only with a manager', async () => {
