@@ -9,8 +9,8 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 
 const READY_DAYS = 14;
-const [FIRST_HOUR, LAST_HOUR] = [7, 21];
-const HOURS = Array.from({ length: LAST_HOUR - FIRST_HOUR + 1 }, (_, at) => at + FIRST_HOUR);
+const HOURS = Array.from({ length: 24 }, (_, at) => at);
+const DAYTIME = HOURS.slice(7, 22);
 const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];
 
 /** A full hour of the day so many days from today, by the clock on the outlet's wall. */
@@ -32,14 +32,17 @@ export function ReadySheet(props: {
   const { now, offsetMin, locale, onPick, onClose } = props;
   const wall = (ms: number) => ms + offsetMin * MINUTE_MS;
   const ready = wall(Date.parse(props.readyAt));
+  const promisedHour = Math.floor((ready % DAY_MS) / HOUR_MS);
+  // Only a shop that is open at night promises one of its hours.
+  const hours = DAYTIME.includes(promisedHour) ? DAYTIME : HOURS;
   // Nobody can come back for it before now.
-  const next = Math.max(FIRST_HOUR, Math.floor((wall(now) % DAY_MS) / HOUR_MS) + 1);
-  const isTodayOver = next > LAST_HOUR;
+  const next = Math.max(hours[0]!, Math.floor((wall(now) % DAY_MS) / HOUR_MS) + 1);
+  const isTodayOver = next > hours.at(-1)!;
   const [day, setDay] = useState(() => {
     const promised = Math.floor(ready / DAY_MS) - Math.floor(wall(now) / DAY_MS);
     return Math.min(READY_DAYS - 1, Math.max(isTodayOver ? 1 : 0, promised));
   });
-  const [chosen, setHour] = useState(() => Math.floor((ready % DAY_MS) / HOUR_MS));
+  const [chosen, setHour] = useState(promisedHour);
   const isPast = (at: number) => day === 0 && at < next;
   const hour = isPast(chosen) ? next : chosen;
   const dayName = (at: number) => {
@@ -83,7 +86,7 @@ export function ReadySheet(props: {
       </FormPart>
       <FormPart label={t('titipanForm.readyHour')}>
         <View style={styles.chips}>
-          {HOURS.map((at) => (
+          {hours.map((at) => (
             <SelectChip
               key={at}
               label={clock(at)}
