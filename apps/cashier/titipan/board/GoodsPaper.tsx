@@ -116,7 +116,7 @@ export function GoodsPaper(props: GoodsPaperProps) {
           </View>
         )}
         {take && (
-          <View style={styles.take}>
+          <View style={[styles.take, take.onCount && styles.stepped]}>
             {take.onCount ? (
               <CountStepper count={take.count} min={1} max={take.max} onChange={take.onCount} tall />
             ) : (
@@ -203,6 +203,8 @@ const styles = StyleSheet.create({
   who: { fontSize: 14, lineHeight: 20 },
   whoRow: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 6 },
   take: { flexDirection: 'row', alignItems: 'baseline', gap: 8, marginTop: 12 },
+  // On a baseline, Android lets the stepper hang below its row, under the buttons.
+  stepped: { alignItems: 'center' },
   count: { fontSize: 44, lineHeight: 50, fontWeight: '700', fontVariant: ['tabular-nums'] },
   word: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '600' },
   detail: { flex: 1, fontSize: 14, lineHeight: 19, textAlign: 'right' },
