@@ -1,5 +1,6 @@
-import { recordAudit } from '../core/audit.ts';
+import { auditEvents, recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
+import type { Db } from '../core/store/store.ts';
 import { leftInDrawer, shiftBefore } from './priorShift.ts';
 import type { ShiftRow } from './shiftRows.ts';
 
@@ -17,4 +18,13 @@ export function noteTaken({ db, user }: BusinessCall, shift: ShiftRow): void {
     is_unproven: cashier_user_id !== user.id,
     details: { amount },
   });
+}
+
+/** So much more had been there all the time: nobody has to answer for what was only mistyped. */
+export function noteLessTaken(db: Db, { id, opened_at }: ShiftRow, more: number): void {
+  const noted = db.first(auditEvents, { shift_id: id, event_type: 'drop', occurred_at: opened_at });
+  if (!noted) return;
+  const amount = Number(noted.details['amount']) - more;
+  if (amount > 0) db.update(auditEvents, noted.id, { details: { amount } });
+  else db.remove(auditEvents, noted.id);
 }
