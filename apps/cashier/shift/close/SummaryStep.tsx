@@ -185,7 +185,7 @@ function Verdict({ closed, size }: { closed: Closed; size: CloseSize }) {
       <View style={styles.rows}>
         {rows.slice(isCounted ? 0 : 2).map(([label, value]) => (
           <View key={label} style={styles.row}>
-            <Text style={[styles.rowText, { color: tone.fg }]}>{label}</Text>
+            <Text style={[styles.rowText, styles.label, { color: tone.fg }]}>{label}</Text>
             <Text style={[styles.rowText, styles.value, { color: tone.fg }]}>{value}</Text>
           </View>
         ))}
@@ -268,5 +268,7 @@ const styles = StyleSheet.create({
   rows: { marginTop: 16, gap: 4 },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   rowText: { fontSize: 15, lineHeight: 22, fontWeight: '500' },
+  /** With large letters it wraps, and the sum stays whole. */
+  label: { flexShrink: 1 },
   value: { fontWeight: '700', fontVariant: ['tabular-nums'] },
 });
