@@ -314,7 +314,8 @@ test.each([
   const log = async (more: string) =>
     (await shop.owner.get(`/v1/audit-events?from=${today}&to=${today}${more}`)).body.events;
   const line = { event_type: 'drop', actor_name: 'Joko' };
-  expect(await log('')).toMatchObject(told.map((amount_minor) => ({ ...line, amount_minor })));
+  const running = await log('');
+  expect(running).toMatchObject(told.map((amount_minor) => ({ ...line, amount_minor })));
   // Honest shops have one each day.
   expect(await log('&scope=sensitive')).toEqual([]);
   await joko.post(`/v1/shifts/${id}/close`, {
@@ -324,6 +325,12 @@ test.each([
   });
   const { events = [] } = (await shop.owner.get(`/v1/shifts/${id}/z-report`)).body;
   expect(events).toMatchObject(told.map((amount_minor) => ({ ...line, amount_minor })));
+  // Only now past shifts have it.
+  const leadTo = (events: { shift_on?: string }[]) => events.map(({ shift_on }) => shift_on);
+  expect([leadTo(running), leadTo(await log(''))]).toEqual([
+    told.map(() => undefined),
+    told.map(() => today),
+  ]);
 });
 
 test('who mistyped what was left in the drawer has taken only what is gone', async () => {

@@ -130,7 +130,8 @@ function viewOf(db: Db, event: Recorded, main: Outlet | undefined): AuditEvent {
         opened_at: order.opened_at,
       },
     }),
-    ...(shift && outlet && { shift_on: businessDate(outlet, shift.opened_at) }),
+    // Past shifts don't have the one that still runs.
+    ...(shift?.closed_at && outlet && { shift_on: businessDate(outlet, shift.opened_at) }),
   };
 }
 
