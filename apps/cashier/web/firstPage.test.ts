@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 const html = readFileSync(`${import.meta.dirname}/../public/index.html`, 'utf8');
 const script = /<script>(.*?)<\/script>/s.exec(html)?.[1] ?? '';
@@ -8,7 +8,13 @@ test('only a browser that can’t read the program is called too old, and only w
   document.head.innerHTML = '<meta name="meradin-build" content="">';
   document.body.innerHTML = '<div id="root"></div>';
   const root = document.getElementById('root')!;
+  const listen = vi.spyOn(globalThis, 'addEventListener');
   new Function(script)();
+  const listeners = listen.mock.calls;
+  // Later files of this process fail on purpose, too, and have no such page.
+  onTestFinished(() => {
+    for (const [kind, hear] of listeners) removeEventListener(kind, hear);
+  });
   const fail = () => dispatchEvent(new ErrorEvent('error', { error: new SyntaxError('Unexpected token') }));
 
   fail();
