@@ -22,6 +22,8 @@ export function PhoneQueue() {
   const outletId = useTillPairing()?.outletId ?? '';
   const waiting = useWaiting();
   const [isOpen, setOpen] = useState(false);
+  // Else whoever comes after the last one would be called at once.
+  if (isOpen && waiting.chosen === null) setOpen(false);
   return (
     <Tray>
       <QueueList waiting={waiting} endRoom={FOOT} onChoose={() => setOpen(true)} />
@@ -36,7 +38,7 @@ export function PhoneQueue() {
           style={styles.button}
         />
       </View>
-      <Sheet open={isOpen && waiting.chosen !== null} onClose={() => setOpen(false)} label={t('queue.call')}>
+      <Sheet open={isOpen} onClose={() => setOpen(false)} label={t('queue.call')}>
         <View style={{ height: Math.min(height * 0.85, 640), flexShrink: 1 }}>
           <CallPane waiting={waiting} onOpen={(entry, person) => openQueueTicket(outletId, entry, person)} />
         </View>
