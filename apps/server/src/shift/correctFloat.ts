@@ -64,7 +64,7 @@ export function correctFloat(
     ...(went ? { rest: went } : isLess && !shift.rest && { rest: 'missing' }),
   });
   followFloat(db, shift.outlet_id, opening_float);
-  if (!isLess) noteLessTaken(db, shift, opening_float - shift.opening_float);
+  if (!isLess) noteLessTaken(db, corrected);
   recordAudit(db, {
     event_type: 'float_corrected',
     shift_id: shift.id,

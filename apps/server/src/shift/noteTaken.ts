@@ -4,11 +4,16 @@ import type { Db } from '../core/store/store.ts';
 import { leftInDrawer, shiftBefore } from './priorShift.ts';
 import type { ShiftRow } from './shiftRows.ts';
 
+/** How much less there is than the last shift had left. */
+function goneSince(db: Db, { outlet_id, opened_at, opening_float }: ShiftRow): number {
+  const last = shiftBefore(db, outlet_id, opened_at);
+  return ((last && leftInDrawer(db, last)) ?? 0) - opening_float;
+}
+
 /** Whoever opened it has said that the rest of the last shift's money is in the safe: the owner reads how much, and who. */
 export function noteTaken({ db, user }: BusinessCall, shift: ShiftRow): void {
-  const { rest, outlet_id, opened_at, opening_float, cashier_user_id } = shift;
-  const last = rest === 'taken' ? shiftBefore(db, outlet_id, opened_at) : undefined;
-  const amount = ((last && leftInDrawer(db, last)) ?? 0) - opening_float;
+  const { rest, opened_at, cashier_user_id } = shift;
+  const amount = rest === 'taken' ? goneSince(db, shift) : 0;
   if (amount <= 0) return;
   recordAudit(db, {
     event_type: 'drop',
@@ -20,11 +25,12 @@ export function noteTaken({ db, user }: BusinessCall, shift: ShiftRow): void {
   });
 }
 
-/** So much more had been there all the time: nobody has to answer for what was only mistyped. */
-export function noteLessTaken(db: Db, { id, opened_at }: ShiftRow, more: number): void {
-  const noted = db.first(auditEvents, { shift_id: id, event_type: 'drop', occurred_at: opened_at });
+/** More had been there all the time: nobody has to answer for what was only mistyped. */
+export function noteLessTaken(db: Db, shift: ShiftRow): void {
+  const { id: shift_id, opened_at: occurred_at } = shift;
+  const noted = db.first(auditEvents, { shift_id, event_type: 'drop', occurred_at });
   if (!noted) return;
-  const amount = Number(noted.details['amount']) - more;
+  const amount = Math.min(Number(noted.details['amount']), goneSince(db, shift));
   if (amount > 0) db.update(auditEvents, noted.id, { details: { amount } });
   else db.remove(auditEvents, noted.id);
 }
