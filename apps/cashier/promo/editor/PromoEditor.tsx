@@ -30,6 +30,7 @@ import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { scrollToRow } from '../../kit/keyboard/scrollToRow';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { Press } from '../../kit/Press';
@@ -154,6 +155,7 @@ function Form({
   const vertical = useTillOutlet()?.vertical ?? 'fnb';
   // What an earlier version let somebody choose can be taken back.
   const types = [...new Set([...ORDER_TYPES[vertical], ...orderTypes])];
+  const isCramped = useIsCramped();
   const scroll = useRef<ScrollView>(null);
   const timing = useRef<View>(null);
   const naming = useRef<View>(null);
@@ -281,23 +283,29 @@ function Form({
         </View>
       </KeyboardScrollView>
       <View style={[styles.foot, { borderColor: theme.surfaceBorder }]}>
-        {preview?.rows.map((row) => (
-          <Row
-            key={row.name}
-            label={row.qty === null ? row.name || t('promoEditor.basket') : `${row.qty} ${row.name}`}
-            amount={row.amount}
-          />
-        ))}
-        {preview && <Row isGreen label={name || t('promoEditor.promo')} amount={-preview.off} />}
-        {timeTax !== 0 && <Row label={t('tax.code.PAJAK_HIBURAN')} amount={timeTax} />}
-        <View style={styles.pay}>
-          <Text style={styles.kindName}>{t(preview ? 'promoEditor.pays' : 'promoEditor.incomplete')}</Text>
-          {preview && <AmountText size={32}>{fmtIDR(preview.pay)}</AmountText>}
-        </View>
-        {preview && !isTime && (
-          <Text style={[styles.kicker, styles.how, { color: theme.textSub }]}>
-            {t('promoEditor.howGiven')}
-          </Text>
+        {!isCramped && (
+          <>
+            {preview?.rows.map((row) => (
+              <Row
+                key={row.name}
+                label={row.qty === null ? row.name || t('promoEditor.basket') : `${row.qty} ${row.name}`}
+                amount={row.amount}
+              />
+            ))}
+            {preview && <Row isGreen label={name || t('promoEditor.promo')} amount={-preview.off} />}
+            {timeTax !== 0 && <Row label={t('tax.code.PAJAK_HIBURAN')} amount={timeTax} />}
+            <View style={styles.pay}>
+              <Text style={styles.kindName}>
+                {t(preview ? 'promoEditor.pays' : 'promoEditor.incomplete')}
+              </Text>
+              {preview && <AmountText size={32}>{fmtIDR(preview.pay)}</AmountText>}
+            </View>
+            {preview && !isTime && (
+              <Text style={[styles.kicker, styles.how, { color: theme.textSub }]}>
+                {t('promoEditor.howGiven')}
+              </Text>
+            )}
+          </>
         )}
         <PrimaryCta label={t('common.save')} busy={busy} inactive={!preview} onPress={() => void save()} />
       </View>
