@@ -11,8 +11,9 @@ import { stampWorth } from './stampOfGoods';
 
 const server = await startTillServer();
 
+/** Dear enough that something is left to pay after each reduction below. */
 const line = fc.record({
-  unit_price_minor: fc.integer({ min: 10, max: 90 }).map((thousands) => thousands * 1_000),
+  unit_price_minor: fc.integer({ min: 15, max: 90 }).map((thousands) => thousands * 1_000),
   quantity: fc.integer({ min: 1, max: 3 }),
 });
 const order = fc.record({
