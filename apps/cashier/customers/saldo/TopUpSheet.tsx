@@ -148,19 +148,19 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
       fieldKey={presses}
       replaceOnType
       liveLine={about}
-      aboveKeys={
+      aboveKeys={(text) => (
         <View style={styles.amounts}>
           {offered.map((each) => (
             <SelectChip
               key={each}
               label={fmtNum(each)}
-              selected={quick === each}
+              selected={padMoney(text) === each}
               onPress={() => choose({ quick: each, presses: presses + 1 })}
               style={styles.amount}
             />
           ))}
         </View>
-      }
+      )}
       namesSum
       primaryLabel={t('saldo.toPayment')}
       onClose={onClose}

@@ -122,6 +122,10 @@ test('an amount that is chosen again replaces what was typed meanwhile', async (
       onClose={() => {}}
     />,
   );
-  for (const key of ['200.000', '5', '0', '000', '200.000']) await press(key);
+  for (const key of ['200.000', '5', '0', '000']) await press(key);
+  // Nor does it look chosen beside another one.
+  await screen.findByRole('button', { name: '200.000', pressed: false });
+  await press('200.000');
+  await screen.findByRole('button', { name: '200.000', pressed: true });
   await screen.findByRole('button', { name: /Rp 200\.000$/ });
 });

@@ -50,7 +50,8 @@ export interface PadEntrySheetProps extends PadEntryOptions {
   /** Leaves the sheet open: closing it is the caller's business. */
   onSubmit: (text: string) => void;
   secondary?: { label: string; danger?: boolean; onPress: () => void };
-  aboveKeys?: ReactNode;
+  /** Proposed amounts follow what stands there. */
+  aboveKeys?: ReactNode | ((text: string) => ReactNode);
   /** Names the edited field; another one starts the entry anew. */
   fieldKey?: string | number;
   onTextChange?: (text: string) => void;
@@ -71,7 +72,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
   const offered = fresh && text !== '';
   const submit = () => props.onSubmit(text);
   const liveLine = props.liveLine?.(text);
-  const { secondary } = props;
+  const { secondary, aboveKeys } = props;
   return (
     <ModalSheet
       open
@@ -133,7 +134,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
               <Text style={[styles.line, { color: theme.tonesGold.fg }]}>{t('pad.dotIsComma')}</Text>
             )}
             {liveLine ? <Text style={[styles.line, { color: theme.textSub }]}>{liveLine}</Text> : null}
-            {props.aboveKeys}
+            {typeof aboveKeys === 'function' ? aboveKeys(text) : aboveKeys}
           </>
         }
       >

@@ -69,7 +69,7 @@ export function PayAheadSheet(props: {
       fieldKey={presses}
       replaceOnType
       liveLine={(text) => t('titipanPay.left', { amount: fmtIDR(max - Number(text)) })}
-      aboveKeys={
+      aboveKeys={(text) => (
         <View style={styles.amounts}>
           {depositChoices({ max, min: 0, step: policy.step })
             .filter(({ ok }) => ok)
@@ -77,13 +77,13 @@ export function PayAheadSheet(props: {
               <SelectChip
                 key={choice.key}
                 label={fmtNum(choice.amount)}
-                selected={quick === choice.amount}
+                selected={Number(text) === choice.amount}
                 onPress={() => choose({ quick: choice.amount, presses: presses + 1 })}
                 style={isPhone ? styles.half : styles.amount}
               />
             ))}
         </View>
-      }
+      )}
       namesSum
       primaryLabel={t('titipanPay.next')}
       onClose={onClose}
