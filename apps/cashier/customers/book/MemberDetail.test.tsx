@@ -55,6 +55,18 @@ test('without a connection, a member whose page was never opened still owes what
   mend();
 });
 
+test('whoever searches before there is a member can go on typing', async () => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  open(shop);
+  await screen.findByText(/^Belum ada member/);
+  const search = screen.getByRole('textbox');
+  search.focus();
+  fireEvent.change(search, { target: { value: 'D' } });
+  await screen.findByText('Tidak ada member yang cocok');
+  expect(document.activeElement).toBe(search);
+});
+
 test('a number that somebody else has leads to them', async () => {
   await openMembers();
   await press(/Citra/);

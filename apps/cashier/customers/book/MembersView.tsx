@@ -133,7 +133,8 @@ export function MembersView() {
 
   return (
     <View style={styles.work}>
-      {hasOnePane || isEmpty ? list : <View style={{ width: Math.min(480, width * 0.4) }}>{list}</View>}
+      {/* The same view with and without members: the search in it keeps the focus. */}
+      <View style={hasOnePane || isEmpty ? styles.pane : { width: Math.min(480, width * 0.4) }}>{list}</View>
       {hasOnePane ? (
         <PhonePage open={open !== null} title={t('sidebar.member')} onClose={close}>
           {detail}
