@@ -35,6 +35,10 @@ export function showTogether(bill: string, others: readonly string[]): () => voi
 const isPaidNow = (orderId: string | null): orderId is string =>
   present !== null && orderId !== null && resolveOrderId(present.bill) === resolveOrderId(orderId);
 
+/** It still is one among several, though this till shows all that stands on them as its own. */
+export const isOnlyShownTogether = (orderId: string | null): boolean =>
+  isPaidNow(orderId) && !present?.joined;
+
 /** The other bills that are paid with this one, as the server knows them. */
 export const paidWith = (orderId: string): string[] | undefined =>
   isPaidNow(orderId) ? present?.others.map(resolveOrderId).filter((id) => !isLocalOrderId(id)) : undefined;

@@ -8,6 +8,8 @@ import { rentalPlayers } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aLine, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
+import { saveTabReductions } from '../../api/bills/tabsChanges';
+import { changesSettled } from '../../api/bills/tabsUnderWay';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
@@ -212,6 +214,26 @@ test.each<[string, () => Promise<unknown>, number[]]>([
   await press('Uang pas');
   await press('Terima pembayaran');
   await waitFor(() => expect(db.list(payments).map(({ amount }) => amount)).toEqual(paid));
+});
+
+test('who tips for all has off what one of them was given, and until they pay, only that one has it', async () => {
+  const { db } = await openTable();
+  const discount = { amount: 8_000, reason: 'Tumpah' };
+  const [own, dewi] = db.list(orders);
+  await act(async () => {
+    await saveTabReductions(dewi!.id, { discount, promotions: [] }, { declared_promotions: [] });
+    await fetchActiveTabs(dewi!.outlet_id);
+  });
+  await press(/^Bayar semua Rp\s86\.000/);
+  await screen.findByText('Terima pembayaran');
+  fireEvent.click((await screen.findAllByRole('radio', { name: /^10%/ })).at(-1)!);
+  await act(() => changesSettled(own!.id));
+  const off = db.list(orders).map(({ declared }) => declared?.manual_discount_gross ?? 0);
+  expect(off).toEqual([0, 8_000, 0]);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(db.list(orders)[0]).toMatchObject({ status: 'closed', discount_total: 8_000, tip_amount: 8_000 });
 });
 
 test('who pays for all, and shares that at the payment, shares all of it', async () => {

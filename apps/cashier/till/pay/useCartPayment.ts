@@ -2,7 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { isMoney } from '@meradin/domain/refund/planHandBack';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useCallback, useMemo, useState } from 'react';
-import { joinForPayment } from '../../api/bills/payTogether';
+import { isOnlyShownTogether, joinForPayment } from '../../api/bills/payTogether';
 import { refreshBookingsToday } from '../../api/booking/bookings';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -189,8 +189,10 @@ export function useCartPayment(
             onTip: (tip) => {
               const tipStaff = cart.tipStaff ?? tipPersonOf(cart.order);
               changeCart((now) => ({ ...now, tip, tipStaff }));
+              // What others have off would go onto this bill, too, and count twice: then the payment tells the tip.
+              const isReduced = cart.discount !== null || cart.promotions.length > 0;
               // Guests who look for their card have said it already.
-              tellQuietly(getCart());
+              if (!isReduced || !isOnlyShownTogether(cart.orderId)) tellQuietly(getCart());
               onBill(withTip({ ...bill, cart: { ...cart, tipStaff } }, tip));
             },
             ...(getTillKind().hasPeople && {
