@@ -31,11 +31,12 @@ export function useUndoPart() {
           await once(paymentId, (client_event_id) =>
             takePaymentBack({ orderId, paymentId }, { client_event_id }),
           );
+        // Whoever reads the notice may ask for the money at once, and for all of it.
+        await refreshActiveTabs(outlet.id);
         toast.show(t('payCorrection.neverDone', { amount: fmtIDR(amount) }), { tone: 'success', wrap: true });
       } catch (failure) {
         const again = { label: t('pay.undoPart'), onPress: () => void undo() };
         toast.show(translateApiError(failure, t), { tone: 'danger', wrap: true, ms: UNDO_MS, action: again });
-      } finally {
         await refreshActiveTabs(outlet.id);
       }
     };
