@@ -35,7 +35,11 @@ function LatestSale({ outletId }: { outletId: string }) {
   const [isOpen, open] = useState(true);
   // biome-ignore lint/correctness/useExhaustiveDependencies: that is what the count is for
   useEffect(() => {
-    void listRecentOrders({ outletId }).then(([latest]) => setOrder(latest));
+    void listRecentOrders({ outletId }).then(
+      ([latest]) => setOrder(latest),
+      // The test may be over before the answer is there.
+      () => undefined,
+    );
   }, [outletId, reads]);
   if (!order) return null;
   return isOpen ? (
