@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accounts } from '../core/identity.ts';
 import { codeSentTo, linkSentTo, submitForm } from '../testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -59,6 +59,36 @@ test('a code resets the password of the number that it was sent to', async () =>
   expect((await reset({ otp_code })).status).toBe(204);
   expect((await reset({ otp_code })).body.error).toBe('invalid_otp');
   expect((await post('/v1/auth/login', { phone: PHONE, password: NEW })).status).toBe(200);
+});
+
+test('whoever has neither link nor code is refused before anything is hashed, and their guesses count', async () => {
+  await post('/v1/auth/otp/request', { purpose: 'reset', phone: PHONE });
+  const otp_code = codeSentTo(server, PHONE);
+  const hash = vi.spyOn(server.hasher.password, 'hash').mockRejectedValue(new Error('hashed'));
+  const reset = (code: string) =>
+    post('/v1/auth/reset-by-phone', { phone: PHONE, new_password: NEW, otp_code: code });
+  expect(await submitForm(`${server.url}/v1/auth/reset/abcdefgh`, { password: NEW })).toContain(
+    'sudah dipakai',
+  );
+  for (let guess = 0; guess < 5; guess++) expect((await reset('salah')).body.error).toBe('invalid_otp');
+  expect((await reset(otp_code)).body.error).toBe('invalid_otp');
+  expect(hash).not.toHaveBeenCalled();
+});
+
+test('a link or code that comes twice at once sets one password', async () => {
+  await post('/v1/auth/forgot', { email: EMAIL });
+  const url = linkSentTo(server, EMAIL);
+  await post('/v1/auth/otp/request', { purpose: 'reset', phone: PHONE });
+  const otp_code = codeSentTo(server, PHONE);
+  const both = <Answer>(ask: (password: string) => Promise<Answer>) =>
+    Promise.all([ask(NEW), ask('sandi-pencuri')]);
+
+  const pages = await both((password) => submitForm(url, { password }));
+  expect(pages.filter((page) => page.includes('tersimpan'))).toHaveLength(1);
+  const answers = await both((new_password) =>
+    post('/v1/auth/reset-by-phone', { phone: PHONE, new_password, otp_code }),
+  );
+  expect(answers.map(({ status, body }) => body?.error ?? status).sort()).toEqual([204, 'otp_consumed']);
 });
 
 test.each([

@@ -72,8 +72,9 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
         const { phone, new_password, otp_code, otp_token } = call.body;
         const contact = contactOf('phone', phone);
         if (!otp_code && !otp_token) refuse(422, 'otp_required');
-        const hash = await hashOfNew(call, new_password);
-        return { hash, proof: checkCodeOfStranger(call, { purpose: 'reset', contact }, call.body) };
+        // First, so that a guess costs no hash.
+        const proof = checkCodeOfStranger(call, { purpose: 'reset', contact }, call.body);
+        return { proof, hash: await hashOfNew(call, new_password) };
       },
     },
     (call) => {
@@ -95,6 +96,8 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
       who: BY_LINK,
       body: Type.Object({ password: Type.String({ maxLength: 200 }) }),
       prepare: async (call) => {
+        // Whoever has no key costs no hash. The handler tells them.
+        if (!proofOfKey(call, 'reset', call.params.key)) return {};
         try {
           return { hash: await hashOfNew(call, call.body.password) };
         } catch (error) {
