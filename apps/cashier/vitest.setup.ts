@@ -2,6 +2,7 @@ import 'fake-indexeddb/auto';
 import { PATIENCE_MS, steadyTests } from '@meradin/server/testing/steady';
 import { IDBFactory } from 'fake-indexeddb';
 import { afterEach, aroundEach, vi } from 'vitest';
+import { followAnswers } from './testing/followAnswers';
 import { quickenStyles } from './testing/quickenStyles';
 
 steadyTests();
@@ -19,10 +20,11 @@ document.body.replaceChildren();
 (window as unknown as { happyDOM: { setURL(url: string): void } }).happyDOM.setURL('http://localhost:3000/');
 
 // A till of the file before may want to send again in some seconds: it would do so in the middle of this one.
-const { endTimers } = globalThis as { endTimers?: () => void };
-if (endTimers) endTimers();
+const kit = globalThis as { endTimers?: () => void; allAnswered?: () => Promise<void> };
+if (kit.endTimers) kit.endTimers();
 else {
-  Object.assign(globalThis, { endTimers: followTimers() });
+  kit.endTimers = followTimers();
+  kit.allAnswered = followAnswers();
   quickenStyles();
 }
 
@@ -88,6 +90,8 @@ vi.mock('@testing-library/react', async (load) => {
 // connected, has nothing to send, and finds no sheet open.
 aroundEach(async (runTest) => {
   await runTest();
+  // What comes later would meet the next test, whose new business has wiped the caches.
+  await kit.allAnswered?.();
   const [online, outbox, stores] = await Promise.all([
     import('./api/online/onlineStatus'),
     import('./api/outbox/queue/lists'),
