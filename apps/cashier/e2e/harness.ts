@@ -63,6 +63,7 @@ export function journey(name: string, go: (start: Start) => Promise<void>, devic
       page.setDefaultTimeout(60_000);
       page.on('pageerror', (error) => uncaught.push(error));
       await page.addInitScript(chooseLang, { key: LANG_KEY, lang });
+      await page.addInitScript(limitIdleWork);
       await page.goto('/');
       return page;
     };
@@ -121,4 +122,13 @@ function chooseLang({ key, lang }: { key: string; lang: AppLang }): void {
     records.put('1', 'meradin.cashier.phone.onboardingSeen.v1');
   };
   opening.onsuccess = () => opening.result.close();
+}
+
+/**
+ * Lists draw what lies below the fold in an idle moment of the browser. Playwright asks for each frame while it looks, so
+ * that a busy machine has none.
+ */
+function limitIdleWork(): void {
+  const { requestIdleCallback: whenIdle } = globalThis;
+  globalThis.requestIdleCallback = (work, limit) => whenIdle(work, { timeout: 100, ...limit });
 }
