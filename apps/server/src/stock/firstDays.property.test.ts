@@ -2,16 +2,17 @@ import { randomUUID } from 'node:crypto';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { BooksLine } from '@meradin/wire/books/books';
 import fc from 'fast-check';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
 import { bookSold } from './recost.ts';
 import { revalueTyped, typedCosts } from './revalue.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
+afterEach(() => vi.useRealTimers());
 
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
@@ -113,6 +114,88 @@ test('in the first days of a shop, whoever says the truth earns what a plain acc
     ),
     { numRuns: Number(process.env.RUNS ?? 60), seed: Number(process.env.SEED ?? 7) },
   );
+});
+
+type Early = typeof early extends fc.Arbitrary<infer Step> ? Step : never;
+const early = fc.oneof(
+  fc.record({ does: fc.constant('sells' as const), quantity, late }),
+  fc.record({ does: fc.constant('receives' as const), quantity, isRight: fc.boolean() }),
+  fc.record({ does: fc.constant('counts' as const) }),
+);
+
+/** What a shop says in the end that does these things every seven hours, and puts its deliveries right. */
+async function toldBy(
+  { had, steps, first }: { had: number; steps: Early[]; first: number | undefined },
+  unit_cost_minor?: number,
+) {
+  vi.useRealTimers();
+  const start = Date.now() - 5 * DAY;
+  vi.useFakeTimers({ toFake: ['Date'], now: start });
+  const shop = await server.business();
+  const { shelf, receive, left } = someGoods(shop, null, unit_cost_minor ? { unit_cost_minor } : {});
+  const now = () => new Date().toISOString();
+  const waiting: { until: number; tell: () => void }[] = [];
+  let there = had;
+  let isPriced = false;
+  // By then all tills have told of their sales.
+  const last = [{ does: 'receives', quantity: 20, isRight: true }, { does: 'counts' }] as const;
+  for (const [n, each] of [...steps, ...last].entries()) {
+    vi.setSystemTime(start + n * 7 * 60 * MINUTE);
+    const at = now();
+    if (each.does === 'sells') {
+      there -= each.quantity;
+      const sold = { ...shelf, at, quantity: -each.quantity, source_id: randomUUID() };
+      // What is told late costs what the others do by then, so that price has to be right.
+      const until = first === 1_500 ? n : Math.min(n + each.late, steps.length - 1);
+      waiting.push({ until, tell: () => bookSold(shop.db, sold) });
+    } else if (each.does === 'receives') {
+      there += each.quantity;
+      isPriced ||= each.isRight || first !== undefined;
+      await receive({ quantity: each.quantity, unit_cost_minor: each.isRight ? 1_000 : first });
+    } else if (isPriced && there >= 0)
+      bookCount(shop.db, { ...shelf, at, counted: there, source_id: randomUUID() });
+    for (const { tell } of waiting.filter(({ until }) => until === n)) tell();
+  }
+  const path = '/v1/inventory/deliveries';
+  const { deliveries } = (await shop.owner.get(`${path}?outlet_id=${shop.outlet.id}`)).body;
+  for (const { id, lines } of deliveries) {
+    const right = { client_event_id: randomUUID(), lines: [{ id: lines[0].id, unit_cost_micros: 1e9 }] };
+    expect((await shop.owner.post(`${path}/${id}/correct`, right)).status).toBe(200);
+  }
+  const sheet = `/v1/accounting/balance-sheet?as_of=${now().slice(0, 10)}`;
+  const { assets, net_income, equity_total } = (await shop.owner.get(sheet)).body;
+  return { left: left(), assets, net_income, equity_total };
+}
+
+test('a shop that types no cost earns and owns as much as one that did so on its first day', async () => {
+  await fc.assert(
+    fc.asyncProperty(
+      fc.record({
+        had: fc.nat({ max: 9 }),
+        steps: fc.array(early, { minLength: 1, maxLength: 7 }),
+        /** What other deliveries are said to cost at first, if anything. */
+        first: fc.constantFrom(undefined, 1_500),
+      }),
+      async (days) => {
+        expect(await toldBy(days)).toEqual(await toldBy(days, 1_000));
+      },
+    ),
+    { numRuns: Number(process.env.RUNS ?? 60), seed: Number(process.env.SEED ?? 7) },
+  );
+});
+
+test('a delivery whose price is put right changes nothing about what somebody had counted before', async () => {
+  const shop = await server.business();
+  const { id, shelf, receive } = someGoods(shop, null);
+  bookCount(shop.db, { ...shelf, at: new Date(Date.now() - MINUTE).toISOString(), counted: 5 });
+  await shop.owner.patch(`/v1/variants/${id}`, { unit_cost_minor: 1_000 });
+  await receive({ quantity: 10, unit_cost_minor: 1_000 });
+  const [came] = shop.db.list(stockMoves, { kind: 'received' });
+  const right = { client_event_id: randomUUID(), lines: [{ id: came!.id, unit_cost_micros: 1.5e9 }] };
+  await shop.owner.post(`/v1/inventory/deliveries/${came!.source_id}/correct`, right);
+  const tomorrow = new Date(Date.now() + DAY).toISOString().slice(0, 10);
+  const { equity } = (await shop.owner.get(`/v1/accounting/balance-sheet?as_of=${tomorrow}`)).body;
+  expect(equity.map(({ amount }: BooksLine) => amount)).toEqual([5_000, 15_000]);
 });
 
 interface FirstCounts {

@@ -5,7 +5,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { addToBatch, fitBatches } from './batches.ts';
-import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
+import { bookCount, bookMove, changeMoves, levelOf, stockMoves } from './ledger.ts';
 import { revalue } from './revalue.ts';
 import { addSerial, serialBy } from './serials.ts';
 
@@ -56,12 +56,12 @@ function receiveOne(
   const cost_source = unit_cost_micros === null ? 'none' : 'last_purchase';
   const { pieces, settle } = goods;
   if (settle) settleOld(db, shelf, settle, receipt);
-  priceSoldBefore(db, { ...shelf, at: receipt.at }, { was: null, now: unit_cost_micros || null });
   const came = { kind: 'received' as const, quantity, ...(pieces && { pieces: Number(pieces) }) };
   const about = { expiry_date: goods.expiry_date ?? null, received_at: receipt.at };
   const batch_id =
     tracks_batches && batch_code ? addToBatch(db, shelf, { ...about, batch_code }, quantity) : undefined;
   bookMove(db, { ...shelf, ...receipt, ...came, unit_cost_micros, cost_source, batch_id });
+  priceSoldBefore(db, { ...shelf, at: receipt.at }, { was: null, now: unit_cost_micros || null });
   if (batch_id) {
     const level = levelOf(db, shelf);
     // Some of it was sold before it came.
@@ -75,7 +75,8 @@ function receiveOne(
 
 /**
  * What was sold before the first delivery with a price cost as much as that one, and follows its corrections. Where somebody
- * has counted, the books know what lay there. Such sales still say that nobody knew their cost.
+ * has counted, the books know what lay there. Such sales still say that nobody knew their cost, and so does the opening that
+ * came with the delivery: it costs the same, or its first count would book them once more.
  */
 export function priceSoldBefore(
   db: Db,
@@ -102,6 +103,10 @@ export function priceSoldBefore(
   );
   // Years of sales.
   db.updateAll(stockMoves, { id: sold.map(({ id }) => id) }, { unit_cost_micros: now });
+  // The first count takes from the opening what had been sold of this delivery.
+  const began = { outlet_id, item_variant_id, at, kind: 'opening', cost_source: 'none' } as const;
+  const opening = db.first(stockMoves, { ...began, unit_cost_micros: was });
+  if (opening) changeMoves(db, [{ id: opening.id, unit_cost_micros: now }]);
 }
 
 /** Whoever puts new fish into the tank sees whether old ones are left. None of them means that their weight is gone. */
