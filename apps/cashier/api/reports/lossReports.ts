@@ -16,17 +16,20 @@ export interface AuditFilter extends DaysParams {
   /** Empty for all. */
   eventType: string;
   sensitiveOnly: boolean;
+  /** Only what the line with this event stands for. */
+  lineOf?: string;
 }
 
 export const AUDIT_PAGE = 50;
 
 /** A chosen kind says more than that it is to be sensitive. */
 export function auditQuery(filter: AuditFilter, cursor?: string): string {
-  const { from, to, eventType, sensitiveOnly, outletId } = filter;
-  const query = new URLSearchParams({ from, to });
+  const { from, to, eventType, sensitiveOnly, outletId, lineOf } = filter;
+  const query = new URLSearchParams({ from, to, together: 'true' });
   if (eventType) query.set('event_type', eventType);
   else if (sensitiveOnly) query.set('scope', 'sensitive');
   if (outletId) query.set('outlet_id', outletId);
+  if (lineOf) query.set('line_of', lineOf);
   if (cursor) query.set('cursor', cursor);
   query.set('limit', String(AUDIT_PAGE));
   return `${query}`;

@@ -2,6 +2,7 @@ import type { AuditEvent } from '@meradin/wire/reports/auditLog';
 import { View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { outletDayTime } from '../../kit/format/days';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { labelOfEvent } from '../../transactions/detail/AuditEvents';
@@ -19,8 +20,14 @@ export function AuditEventDetail({ event }: { event: AuditEvent }) {
   const offset = event.utc_offset_min ?? utcOffsetMin;
   const when = (at: string) => outletDayTime(at, offset, locale);
   const lines: [label: string, value: string | null | undefined][] = [
-    [t('reports.audit.kind'), sentKindOf(event, t)],
-    [t('reports.audit.when'), when(event.client_created_at)],
+    [
+      t('reports.audit.kind'),
+      event.times ? t('reports.audit.timesTpl', { n: event.times }) : sentKindOf(event, t),
+    ],
+    [
+      t('reports.audit.when'),
+      event.times ? dayLabel(event.received_on, locale) : when(event.client_created_at),
+    ],
     [t('reports.audit.who'), event.actor_name ?? (event.sender_name ? null : t('reports.audit.actorSystem'))],
     [t('reports.audit.approved'), event.manager_override_name],
     [t('reports.audit.sentBy'), event.sender_name],
@@ -38,7 +45,7 @@ export function AuditEventDetail({ event }: { event: AuditEvent }) {
         value={event.amount_minor ?? label}
         lines={lines.flatMap(([name, value]): SumLine[] => (value ? [{ label: name, value }] : []))}
       >
-        {syncGapMinutes(event) > 0 && (
+        {!event.times && syncGapMinutes(event) > 0 && (
           <SumNote
             title={t('reports.audit.syncGapTpl', {
               created: when(event.client_created_at),

@@ -32,6 +32,7 @@ export const AuditEventRow = memo(
     const { utcOffsetMin } = useShownClock();
     const { labelOf } = usePaymentMethods();
     const about = [
+      event.times && t('reports.audit.timesTpl', { n: event.times }),
       event.payload.member,
       // Of a setting, the change says it.
       !event.changes && event.payload.name,
@@ -52,7 +53,9 @@ export const AuditEventRow = memo(
       props.showsOutlet && event.outlet_name,
     ];
     const notes = [
-      syncGapMinutes(event) > 0 && t('reports.audit.happenedTpl', { time: timeOf(event.client_created_at) }),
+      !event.times &&
+        syncGapMinutes(event) > 0 &&
+        t('reports.audit.happenedTpl', { time: timeOf(event.client_created_at) }),
       event.is_unproven && t('reports.audit.unproven'),
     ].filter(Boolean);
     return (

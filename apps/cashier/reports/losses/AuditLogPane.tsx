@@ -33,7 +33,10 @@ export function AuditLogPane() {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const hasPane = useHasPane();
-  const [narrowed, narrow] = useState({ eventType: '', sensitiveOnly: true });
+  const [narrowed, narrow] = useState<Pick<AuditFilter, 'eventType' | 'sensitiveOnly' | 'lineOf'>>({
+    eventType: '',
+    sensitiveOnly: true,
+  });
   const { load, tools, outletId, period } = useDaysReport({
     id: 'auditLog',
     more: narrowed,
@@ -63,7 +66,14 @@ export function AuditLogPane() {
   });
   const action = open && actionOf(open);
 
-  function actionOf({ order, shift_on }: AuditEvent) {
+  function actionOf({ id, event_type, times, order, shift_on }: AuditEvent) {
+    if (times) {
+      const seeEach = () => {
+        choose(null);
+        narrow({ eventType: event_type, sensitiveOnly: false, lineOf: id });
+      };
+      return { label: t('reports.audit.seeAllTpl', { n: times }), onPress: seeEach };
+    }
     if (order) return { label: t('reports.audit.openSale'), onPress: () => setSale(order) };
     if (!shift_on) return undefined;
     const day = { preset: 'custom', from: shift_on, to: shift_on } as const;

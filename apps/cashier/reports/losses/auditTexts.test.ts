@@ -60,6 +60,8 @@ test('asks for a chosen kind whether that is important or not', () => {
   const days = { from: '2026-12-01', to: '2026-12-07' };
   const query = (eventType: string, cursor?: string) =>
     auditQuery({ ...days, eventType, sensitiveOnly: true }, cursor);
-  expect(query('void')).toBe('from=2026-12-01&to=2026-12-07&event_type=void&limit=50');
-  expect(query('', 'c')).toBe('from=2026-12-01&to=2026-12-07&scope=sensitive&cursor=c&limit=50');
+  expect(query('void')).toBe('from=2026-12-01&to=2026-12-07&together=true&event_type=void&limit=50');
+  expect(query('', 'c')).toBe(
+    'from=2026-12-01&to=2026-12-07&together=true&scope=sensitive&cursor=c&limit=50',
+  );
 });

@@ -8,6 +8,10 @@ export const AuditQuery = Type.Object({
   event_type: Type.Optional(Type.String({ maxLength: 60 })),
   scope: Type.Optional(OneOf(['sensitive'])),
   outlet_id: Type.Optional(IdOf('outlets')),
+  /** What one person does all day may be one line of what is sensitive: earlier tills can't read such a line. */
+  together: Type.Optional(Type.Boolean()),
+  /** Only what the line with this event stands for; on other days than its own it narrows nothing. */
+  line_of: Type.Optional(IdOf('audit_events')),
   cursor: Type.Optional(Type.String({ maxLength: 100 })),
   limit: Type.Optional(Type.Integer({ minimum: 1, maximum: 200 })),
 });
@@ -44,6 +48,8 @@ export const AuditEvent = Type.Object({
   /** Only the till says who did or approved it. */
   is_unproven: Type.Boolean(),
   amount_minor: Type.Optional(Money),
+  /** It stands for so many of the same person, outlet and day; the amount is that of all. */
+  times: Type.Optional(Type.Integer()),
   /** What people said, and what else is known of it. */
   payload: Type.Record(Type.String(), Type.Union([Type.String(), Type.Number(), Type.Boolean()])),
   /** Of settings: what was changed, and from what to what. */

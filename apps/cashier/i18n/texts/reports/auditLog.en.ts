@@ -2,6 +2,7 @@ export const texts = {
   'reports.audit.none': 'Nothing was noted on these days.',
   'reports.audit.noneImportant': 'Nothing important on these days.',
   'reports.audit.seeAllTpl': 'See all ({n})',
+  'reports.audit.timesTpl': '{n} {n:time|times}',
   'reports.audit.sensitive': 'Important',
   'reports.audit.allTypes': 'All',
   'reports.audit.eventType': 'Kind of event',

@@ -2,6 +2,7 @@ export const texts = {
   'reports.audit.none': 'Tidak ada catatan di hari-hari ini.',
   'reports.audit.noneImportant': 'Tidak ada yang penting di hari-hari ini.',
   'reports.audit.seeAllTpl': 'Lihat semua ({n})',
+  'reports.audit.timesTpl': '{n} kali',
   'reports.audit.sensitive': 'Penting',
   'reports.audit.allTypes': 'Semua',
   'reports.audit.eventType': 'Jenis kejadian',

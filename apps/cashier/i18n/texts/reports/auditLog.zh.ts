@@ -2,6 +2,7 @@ export const texts = {
   'reports.audit.none': '这些天没有记录。',
   'reports.audit.noneImportant': '这些天没有重要记录。',
   'reports.audit.seeAllTpl': '查看全部（{n}）',
+  'reports.audit.timesTpl': '{n} 次',
   'reports.audit.sensitive': '重要',
   'reports.audit.allTypes': '全部',
   'reports.audit.eventType': '事件类型',

@@ -47,10 +47,16 @@ const SENSITIVE: readonly AuditKind[] = [
   'visit_unpaid',
 ];
 
-/** By when the server got them: whoever sets a till's clock back hides nothing. */
+/**
+ * By when the server got them: whoever sets a till's clock back hides nothing. Customers ask for prices all day, and each
+ * leaves an emptied cart: those of one person, outlet and day are one line. What nobody proves has its own.
+ */
 const EVENTS = `WITH ${PLACES}, events AS (
-  SELECT e.id, e.event_type, e.received_at,
-    e.is_unproven OR e.event_type IN (SELECT value FROM json_each(:sensitive)) AS is_sensitive FROM places CROSS JOIN audit_events e
+  SELECT e.id, e.event_type, e.received_at, e.details ->> 'amount' AS amount,
+    e.is_unproven OR e.event_type IN (SELECT value FROM json_each(:sensitive)) AS is_sensitive,
+    COALESCE(IIF(:together AND e.event_type = 'cart_cleared' AND NOT e.is_unproven,
+      e.actor_user_id || ' ' || e.outlet_id || ' ' || DATE(e.received_at, places.day), NULL), e.id) AS line
+  FROM places CROSS JOIN audit_events e
     ON e.received_at >= places.from_at AND e.received_at < places.to_at
       AND (e.outlet_id = places.id OR e.outlet_id IS NULL AND places.id = :main)
 )`;
@@ -62,28 +68,34 @@ export function auditPage(
   /** Also what happened to the business as a whole. */
   seesAll: boolean,
 ): AuditPage {
-  const { event_type, scope, cursor = '9999', limit = PAGE } = query;
+  const { event_type, scope, line_of = '', cursor = '9999', limit = PAGE } = query;
   const values = {
     places: placesOf(span),
     main: seesAll ? (span.outlets[0]?.id ?? '') : '',
     sensitive: JSON.stringify(SENSITIVE),
+    together: Number(query.together ?? false),
   };
   const isNarrow = !event_type && scope === 'sensitive';
-  const found = db.select<{ id: string; place: string }>(
-    `${EVENTS} SELECT id, received_at || ' ' || id AS place FROM events
-    WHERE received_at || ' ' || id < :cursor
-      AND (:wanted = '' OR event_type = :wanted) AND (NOT :narrow OR is_sensitive)
-    ORDER BY received_at DESC, id DESC LIMIT :limit`,
-    { ...values, cursor, limit: limit + 1, wanted: event_type ?? '', narrow: Number(isNarrow) },
+  // Of a line, SQLite gives the id that belongs to the latest place.
+  const found = db.select<{ id: string; place: string; times: number; amount: number }>(
+    `${EVENTS} SELECT id, MAX(received_at || ' ' || id) AS place, COUNT(*) AS times, SUM(amount) AS amount FROM events
+    WHERE (:wanted = '' OR event_type = :wanted) AND (NOT :narrow OR is_sensitive)
+      AND COALESCE(line = (SELECT line FROM events WHERE id = :line_of), TRUE)
+    GROUP BY IIF(:narrow, line, id) HAVING place < :cursor ORDER BY place DESC LIMIT :limit`,
+    { ...values, cursor, limit: limit + 1, wanted: event_type ?? '', narrow: Number(isNarrow), line_of },
   );
   const counts = db.select<{ event_type: string; count: number; sensitive: number }>(
-    `${EVENTS} SELECT event_type, COUNT(*) AS count, SUM(is_sensitive) AS sensitive
+    `${EVENTS} SELECT event_type, COUNT(*) AS count,
+        COUNT(DISTINCT IIF(is_sensitive, line, NULL)) AS sensitive
       FROM events GROUP BY 1 ORDER BY 2 DESC`,
     values,
   );
   const page = found.slice(0, limit);
   return {
-    events: page.map(({ id }) => viewOf(db, db.get(auditEvents, id), span.outlets[0])),
+    events: page.map(({ id, times, amount }) => ({
+      ...viewOf(db, db.get(auditEvents, id), span.outlets[0]),
+      ...(times > 1 && { times, amount_minor: amount, payload: {} }),
+    })),
     ...(found.length > limit && { next_cursor: page.at(-1)!.place }),
     counts: counts.map(({ event_type, count }) => ({ event_type, count })),
     sensitive_count: counts.reduce((sum, { sensitive }) => sum + sensitive, 0),

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import type { AuditEvent } from '@meradin/wire/reports/auditLog';
+import type { AuditEvent, AuditPage } from '@meradin/wire/reports/auditLog';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../../bills/rows.ts';
 import { recordAudit } from '../../core/audit.ts';
@@ -195,4 +195,39 @@ test('the log goes by when things came, page by page, and nobody sees other outl
   const manager = await shop.staff('manager', { outlet_ids: [elsewhere.id] });
   const theirs = await manager.get(`/v1/audit-events?from=${today}&to=${today}`);
   expect(theirs.body.events).toEqual([]);
+});
+
+test('carts that one person emptied on one day are one line of what is important, and lead to each', async () => {
+  const [ratna, sari] = [till.user.id, (await shop.staff('cashier')).user.id];
+  const carts: [day: number, amount: number, by: string, is_unproven?: true][] = [
+    [1, 9_000, ratna],
+    [2, 5_000, ratna],
+    [2, 6_000, ratna],
+    [2, 7_000, sari],
+    [2, 1_000, ratna, true],
+    [2, 2_000, ratna, true],
+    [2, 8_000, ratna],
+  ];
+  for (const [at, [day, amount, actor_user_id, is_unproven = false]] of carts.entries()) {
+    const received_at = `2026-12-0${day}T05:0${at}:00.000Z`;
+    const about = { outlet_id: shop.outlet.id, received_at, actor_user_id, is_unproven };
+    recordAudit(shop.db, { event_type: 'cart_cleared', ...about, details: { amount } });
+  }
+  const days = 'from=2026-12-01&to=2026-12-02';
+  const page = async (more: string): Promise<AuditPage> =>
+    (await shop.owner.get(`/v1/audit-events?${days}${more}`)).body;
+  const told = ({ events }: Pick<AuditPage, 'events'>) =>
+    events.map(({ times = 1, amount_minor }) => [times, amount_minor]);
+
+  const first = await page('&together=true&scope=sensitive&limit=2');
+  const cursor = encodeURIComponent(first.next_cursor!);
+  const rest = await page(`&together=true&scope=sensitive&cursor=${cursor}`);
+  const single = [2_000, 1_000, 7_000, 9_000].map((amount) => [1, amount]);
+  expect([...told(first), ...told(rest)]).toEqual([[3, 19_000], ...single]);
+  expect(first.sensitive_count).toBe(5);
+  const each = await page(`&together=true&line_of=${first.events[0]!.id}`);
+  expect(told(each)).toEqual([8_000, 6_000, 5_000].map((amount) => [1, amount]));
+  expect((await page('&together=true')).events).toHaveLength(carts.length);
+  // Earlier tills would take the line for a single cart.
+  expect((await page('&scope=sensitive')).events).toHaveLength(carts.length);
 });
