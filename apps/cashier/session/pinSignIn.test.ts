@@ -1,12 +1,16 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { auditEvents } from '../../server/src/core/audit';
 import { devices, pins, users } from '../../server/src/core/identity';
 import { outlets } from '../../server/src/outlet/outlets';
 import { getPairing, pairSelfFromSession, renewPairing } from '../api/device/pairing';
 import { apiFetch } from '../api/http/client';
 import { getToken } from '../api/http/tokens';
+import { drain } from '../api/outbox/drain';
+import { enqueue } from '../api/outbox/queue/queue';
 import { preloadCashierData } from '../api/preload';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { getCachedStaff, listStaff } from '../api/team/staff';
+import { newWrite } from '../api/write/newWrite';
 import { createStore } from '../platform/createStore';
 import { startTillServer } from '../testing/startTillServer';
 import { projectServerStaff } from './gate/rosterStaff';
@@ -150,6 +154,20 @@ test('whoever came in offline waits for the server, and never acts as the owner'
   expect(await apiFetch('/v1/me')).toMatchObject({ user_id: person.id });
   enterAsOwner(anAccount(shop));
   expect(await apiFetch('/v1/me')).toMatchObject({ user_id: shop.owner.user.id });
+});
+
+test('what they did before they locked the till is theirs, though the owner’s account sends it', async () => {
+  const { shop, person, offline } = await openKnownShop();
+  const mend = cutConnection(server);
+  await offline('1234');
+  const outletId = shop.outlet.id;
+  await enqueue({ kind: 'cartCleared', ...newWrite(), outletId, lineCount: 1, amountMinor: 45_000 });
+  await lockStaff();
+  mend();
+  await drain();
+  expect(shop.db.list(auditEvents)).toMatchObject([
+    { event_type: 'cart_cleared', actor_user_id: person.id, is_unproven: true },
+  ]);
 });
 
 test('a PIN that was changed meanwhile closes the till when the server is back', async () => {

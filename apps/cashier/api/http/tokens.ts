@@ -19,7 +19,7 @@ const RETIRED_KEPT = 8;
 let session: string | null = null;
 let staff: string | null = null;
 let retiredStaff: string[] = [];
-let staffAwaited = false;
+let awaited: string | null = null;
 let kitchen: { token: string | null; tenantId: string | null } = { token: null, tenantId: null };
 
 export const getSessionToken = () => session;
@@ -35,18 +35,20 @@ export function setToken(token: string | null | undefined): void {
     retiredStaff = [...retiredStaff, staff].slice(-RETIRED_KEPT);
   }
   staff = next;
-  staffAwaited = false;
+  awaited = null;
 }
 
 /**
  * Someone came in while the server was out of reach. Until it has seen the PIN, nothing that this person does may go
  * out with the rights of the account.
  */
-export function awaitStaffToken(): void {
+export function awaitStaffToken(staffId: string): void {
   setToken(null);
-  staffAwaited = true;
+  awaited = staffId;
 }
-export const isStaffTokenAwaited = () => staffAwaited;
+export const isStaffTokenAwaited = () => awaited !== null;
+/** Who that is. */
+export const getAwaitedStaff = () => awaited;
 
 /** A late refusal of a person who has left the till must not sign out the one who took over. */
 export const isRetiredStaffToken = (token: string): boolean =>
@@ -62,6 +64,6 @@ export const getKitchenTenant = () => (kitchen.token ? kitchen.tenantId : null);
 export function chooseBearer({ sessionScoped, fromOutbox }: BearerNeeds = {}): Bearer | null {
   if (kitchen.token) return { kind: 'kitchen', token: kitchen.token };
   if (staff && !sessionScoped) return { kind: 'staff', token: staff };
-  if (staffAwaited && !sessionScoped && !fromOutbox) return null;
+  if (awaited !== null && !sessionScoped && !fromOutbox) return null;
   return session ? { kind: 'account', token: session } : null;
 }

@@ -17,7 +17,7 @@ import { Refusal, refuse } from '../core/refusal.ts';
 import { decidedModes, modeOf } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { approvalOf, type GivenApproval } from '../session/approvals.ts';
+import { approvalOf, authorOf, type GivenApproval } from '../session/approvals.ts';
 import { grossOf, isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
 import type { OrderItemRow, OrderRow } from './rows.ts';
@@ -56,7 +56,7 @@ export function allowCancel(
   }
   const by = {
     cancelled_from: line.kitchen_state,
-    cancelled_by_user_id: user.id,
+    cancelled_by_user_id: authorOf(call).id,
     cancel_approved_by_user_id: approval?.approver.id ?? null,
   };
   if (!rules.started && !approval && !wasRead(call, order, line)) return by;

@@ -67,10 +67,9 @@ test('a queue sets up the menu and the staff only for those who may', async () =
   for (const path of [`/v1/items/${itemIds[0]}/temp-out`, `/v1/service-staff/${id}/archive`]) {
     const deliver = async (headers = {}) =>
       (await waiter.outbox.post(path, { client_event_id: randomUUID() }, headers)).status < 300;
-    expect([path, await deliver(), await deliver({ 'X-Queued-By': manager.token })]).toEqual([
-      path,
-      false,
-      true,
-    ]);
+    expect([path, await deliver()]).toEqual([path, false]);
+    // Anybody can name a manager.
+    expect([path, await deliver({ 'X-Queued-By': manager.user.id })]).toEqual([path, false]);
+    expect([path, await deliver({ 'X-Queued-By': manager.token })]).toEqual([path, true]);
   }
 });

@@ -21,7 +21,7 @@ export const auditEvents = table(
     approver_user_id: Nullable(IdOf('users')),
     /** The till decided without the server, which only has its word for who did or approved it. */
     is_unproven: Type.Boolean(),
-    /** Who brought it out of a queue, where nobody proves its author and this person may not do such a thing. */
+    /** Who brought it out of a queue, where nobody proves its author, and this person may not do it or showed a PIN. */
     sender_user_id: Type.Optional(IdOf('users')),
     payload_summary: Type.String(),
     details: Type.Record(Type.String(), Type.Unknown()),

@@ -49,7 +49,11 @@ export function heardAt(call: BusinessCall): string {
  */
 export function nameAuthor(call: BusinessCall, key: Buffer, written: string | undefined): void {
   const { db, caller, now, hasHappened } = call;
-  const claims = readBearer(key, call.header('x-queued-by') ?? '');
+  const by = call.header('x-queued-by') ?? '';
+  const claims = readBearer(key, by);
+  // Whoever came in without the server had none: their till only says who it was.
+  const named = !claims && hasHappened ? db.find(users, by) : undefined;
+  if (named) call.claimed = asThen(call, named);
   if (claims?.kind !== 'staff' || claims.tenant !== db.tenantId) return;
   const person = db.find(users, claims.sub);
   if (!person) return;

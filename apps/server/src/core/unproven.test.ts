@@ -86,6 +86,38 @@ test('a cashier’s own queue leaves no note, weeks later and whoever delivers i
   expect(notes()).toEqual([]);
 });
 
+test('whoever came in without the server has done it, not the owner whose account brings it', async () => {
+  const { shop, writes, notes } = await openShop();
+  const { owner } = shop;
+  const ratna = await shop.staff('cashier');
+  const hasLeft = await shop.staff('cashier');
+  await owner.post(`/v1/users/${hasLeft.user.id}/archive`, {});
+  const cart = { outlet_id: shop.outlet.id, amount_minor: 45_000, line_count: 1 };
+  const clear = (): [string, object] => [
+    '/v1/till/cart-cleared',
+    { ...cart, client_created_at: new Date().toISOString() },
+  ];
+  for (const [by, noted] of [
+    [ratna.user.id, { actor_user_id: ratna.user.id, is_unproven: true }],
+    [hasLeft.user.id, { actor_user_id: hasLeft.user.id, is_unproven: true }],
+    [ratna.token!, { actor_user_id: ratna.user.id, is_unproven: false }],
+    [randomUUID(), { actor_user_id: owner.user.id, is_unproven: false }],
+  ] as const) {
+    await deliver(owner, clear(), { 'X-Queued-By': by });
+    expect(notes().at(-1)).toMatchObject({ event_type: 'cart_cleared', ...noted });
+  }
+  // A colleague's PIN may bring it later, or somebody who names her for their own doing.
+  const sari = await shop.staff('cashier');
+  await deliver(sari, clear(), { 'X-Queued-By': ratna.user.id });
+  expect(notes().at(-1)).toMatchObject({ actor_user_id: ratna.user.id, sender_user_id: sari.user.id });
+
+  // What was sold during an outage leaves no line.
+  const before = notes().length;
+  const [bill, part] = await writes(ratna.user.id);
+  for (const sold of [bill!, part!]) await deliver(owner, sold, { 'X-Queued-By': ratna.user.id });
+  expect(notes()).toHaveLength(before);
+});
+
 test.each([
   ['another role', 'role'],
   ['a role that may no longer take money', 'right'],

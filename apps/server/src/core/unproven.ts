@@ -2,7 +2,7 @@ import { auditEvents, hearAudit, recordAudit } from './audit.ts';
 import type { BusinessCall } from './call.ts';
 import type { Callers } from './callers.ts';
 import type { UserRow } from './identity.ts';
-import { mightDo } from './mayCall.ts';
+import { mightDo, namedIn } from './mayCall.ts';
 import { type Input, type Naming, outletsNamed } from './records.ts';
 import { worksAt } from './rights.ts';
 import type { Db } from './store/store.ts';
@@ -34,19 +34,30 @@ const KINDS: readonly [path: string, kind: string][] = [
  */
 export function hearUnproven(
   who: Callers,
-  { db, isFromQueue, author, doubted }: BusinessCall,
+  call: BusinessCall,
   sender: UserRow,
   input: Input,
   { path, naming }: { path: string; naming: Naming },
 ): ((result: unknown) => void) | undefined {
+  const { db, caller, isFromQueue, hasHappened, author, claimed, doubted } = call;
   if (!isFromQueue) return undefined;
   const { params, body } = input;
+  const named = hasHappened && claimed ? (namedIn(call, body) ?? claimed) : undefined;
   const outlets = outletsNamed(db, naming, input);
   const mightSend = mightDo(who, db, sender) && outlets.every((outlet) => worksAt(sender, outlet));
   const isTrusted = author !== undefined || mightSend;
 
   const notes = hearAudit(db);
   return (result) => {
+    // Not in the name of whoever brings it: they may have been asleep.
+    if (named && named.id !== sender.id) {
+      const theirs = notes.filter(({ actor_user_id: by }) => by === named.id || by === sender.id);
+      // The account is whoever's the till is. A PIN is one person's, who may have named another for their own doing.
+      const broughtBy = caller.who === 'staff' && { sender_user_id: sender.id };
+      for (const { id } of theirs) {
+        db.update(auditEvents, id, { actor_user_id: named.id, is_unproven: true, ...broughtBy });
+      }
+    }
     if (isTrusted && doubted.size === 0) return;
     for (const { id } of notes) db.update(auditEvents, id, { is_unproven: true, sender_user_id: sender.id });
     if (notes.length > 0) return;
@@ -61,7 +72,7 @@ export function hearUnproven(
       order_id: said.order_id ?? null,
       // What belongs to no bill stands in the report of the shift.
       shift_id: said.shift_id ?? (said.order_id || !outlet_id ? null : runningShift(db, outlet_id)),
-      actor_user_id: author?.id ?? null,
+      actor_user_id: (author ?? named)?.id ?? null,
       sender_user_id: sender.id,
       is_unproven: true,
       payload_summary: lacksRight

@@ -25,7 +25,10 @@ export interface EntryCommon {
   timeLost?: boolean;
   /** When this till had last heard from the server: by the settings of then it decided. */
   heardAt?: string;
-  /** The PIN bearer of whoever wrote it, sealed. It proves that to the server, also once it has expired. */
+  /**
+   * The PIN bearer of whoever wrote it, sealed. It proves that to the server, also once it has expired. Whoever came in
+   * without the server has only their id.
+   */
   authorToken?: string;
   /** Authorised on the device, without the server. */
   authoredOffline?: boolean;
