@@ -8,6 +8,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
+import { noteCleared } from '../order/armCartClearedRecord';
 import { closeSheet } from '../sheets';
 
 /** The ticket of somebody who was called is deleted: they wait again, or have gone. Otherwise the chair stays taken. */
@@ -15,13 +16,20 @@ export function LeaveQueueSheet() {
   const t = useT();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId ?? '';
-  const { queue, customer, customerName } = getCart();
+  const cart = getCart();
+  const { queue, customer, customerName } = cart;
   const decide = (tell: (entryId: string) => Promise<void>) => {
     closeSheet();
     if (!queue) return;
     swapCart(nextGuest());
     tell(queue.entryId).catch(() => toast.show(t('queue.failed'), { tone: 'danger' }));
   };
+  const leave = () =>
+    decide((id) => {
+      // They may have been served, and paid.
+      noteCleared(cart);
+      return endWait(outletId, id, 'left');
+    });
   const name = customer?.name || customerName || queue?.name || t('queue.noName');
   return (
     <ModalSheet
@@ -31,7 +39,7 @@ export function LeaveQueueSheet() {
       width={440}
       footer={
         <>
-          <GhostButton onPress={() => decide((id) => endWait(outletId, id, 'left'))} style={{ flex: 1 }}>
+          <GhostButton onPress={leave} style={{ flex: 1 }}>
             {t('queue.left')}
           </GhostButton>
           <PrimaryCta
