@@ -5,8 +5,9 @@ import { fetchRentalChanges } from '../../api/reports/rentalReports';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtCount } from '../../kit/format/count';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import type { Column } from '../frame/columns';
+import { type Column, cellText } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
+import { useCellContext } from '../frame/ReportTable';
 import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
 
@@ -19,6 +20,7 @@ const isPause = ({ paused_minutes }: RentalChangeRow) => paused_minutes !== unde
 export function RentalChanges({ views }: { views: ReactNode }) {
   const t = useT();
   const isPhone = useIsPhone();
+  const context = useCellContext();
   const { load, tools, file } = useDaysReport({
     id: 'rental',
     fetch: fetchRentalChanges,
@@ -26,10 +28,17 @@ export function RentalChanges({ views }: { views: ReactNode }) {
     more: { by: 'review' },
   });
   const { rows = [] } = load.data ?? {};
+  const changedAt: Column<RentalChangeRow> = {
+    label: 'reports.rental.changedAt',
+    kind: 'time',
+    offsetOf,
+    of: (row) => row.changed_at,
+    yields: 3,
+  };
   const columns: readonly Column<RentalChangeRow>[] = [
     { label: 'reports.rental.unit', kind: 'text', of: ({ unit }) => unit },
     { label: 'reports.rental.started', kind: 'time', offsetOf, of: (row) => row.started_at, yields: 2 },
-    { label: 'reports.rental.changedAt', kind: 'time', offsetOf, of: (row) => row.changed_at, yields: 3 },
+    changedAt,
     { label: 'reports.rental.cashier', kind: 'text', of: ({ name }) => name, yields: 1 },
     {
       label: 'reports.rental.change',
@@ -54,8 +63,11 @@ export function RentalChanges({ views }: { views: ReactNode }) {
       rows={rows}
       columns={columns}
       keyOf={({ id }) => id}
-      // A phone has no column for whose word it was.
-      noteOf={({ name, reason }) => [isPhone && name, reason].filter(Boolean).join(', ') || undefined}
+      // A phone has no columns for when it was, and whose word.
+      noteOf={(row) => {
+        const who = isPhone ? [cellText(changedAt, row, context), row.name] : [];
+        return [...who, row.reason].filter(Boolean).join(', ') || undefined;
+      }}
       sum={
         <ReportSum
           label={t('reports.rental.view.review')}
