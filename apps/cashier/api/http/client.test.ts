@@ -17,6 +17,7 @@ import { fetchWithTimeout } from './timeLimits';
 import { setKitchenModeToken, setSessionToken, setToken } from './tokens';
 
 const server = await startTillServer();
+const send = globalThis.fetch;
 let sent: MockInstance<typeof fetch>;
 
 interface Person {
@@ -146,10 +147,15 @@ test('answers start-up reads again without asking, until something is written', 
   await apiFetch('/v1/outlets', { revalidateBootReuse: true });
   expect(sent).toHaveBeenCalledTimes(2);
 
-  server.fail('/v1/outlets', { delay: 40 }, { method: 'PATCH', times: 1 });
+  let letGo = () => {};
+  const held = new Promise<void>((go) => {
+    letGo = go;
+  });
+  sent.mockImplementationOnce((...request) => held.then(() => send(...request)));
   const write = apiFetch('/v1/outlets', { method: 'PATCH' }).catch(() => undefined);
   await apiFetch('/v1/outlets');
   await apiFetch('/v1/outlets');
+  letGo();
   await write;
   await apiFetch('/v1/outlets');
   expect(sent).toHaveBeenCalledTimes(6);

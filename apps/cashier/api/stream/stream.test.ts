@@ -87,7 +87,8 @@ test.each([
   // So long ago that no clock can take it for a new one.
   shop.db.update(orders, old, { opened_at: new Date(Date.now() - 60_000).toISOString() });
   ends.push(server.fail(STREAM, fault));
-  hurry(500);
+  // Slow enough for one question to be answered before the next, also on a busy machine.
+  hurry(50);
   // The device's clock is a day ahead.
   const now = Date.now;
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 86_400_000);

@@ -62,7 +62,7 @@ test('a package is made, filled without a connection, and sold once it is comple
   press(/^Cappuccino, /);
   press('Keluarkan');
   await waitFor(async () => expect(await slots()).toEqual([['Minuman', 1, [6_000]]]));
-  press(/^Urungkan/);
+  fireEvent.click(await screen.findByRole('button', { name: /^Urungkan/ }));
   await waitFor(async () => expect(await slots()).toEqual([['Minuman', 1, [6_000, 6_000]]]));
 
   fireEvent.click(screen.getByRole('switch', { name: 'Jual Paket Pagi' }));

@@ -1,5 +1,5 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openBarber } from '../../../server/src/service/barber.fixture';
 import { pairSelfFromSession } from '../../api/device/pairing';
@@ -34,7 +34,12 @@ test('whoever earned most stands first, with what they did for it', async () => 
     </SessionContext>,
   );
   const card = await screen.findByTestId('dasbor-service-people');
-  expect(card.textContent).toMatch(/Komisi.*Budi H.*1 layanan · belum dibayar 28\.50028\.500.*Andi.*25\.000/);
+  // What is owed comes with an answer of its own.
+  await waitFor(() =>
+    expect(card.textContent).toMatch(
+      /Komisi.*Budi H.*1 layanan · belum dibayar 28\.50028\.500.*Andi.*25\.000/,
+    ),
+  );
   fireEvent.click(screen.getByText('Komisi'));
   expect(onOpen).toHaveBeenCalled();
 });

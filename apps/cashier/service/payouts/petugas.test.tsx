@@ -84,11 +84,12 @@ test('whoever paid the wrong person takes it back, at once or later', async () =
     await press('Jumlah lain');
     for (const key of ['8', '5', '000']) await press(key);
     await press('Bayar');
+    await screen.findByRole('button', { name: /^Dibayar/ });
   };
-  const undone = (count: number) =>
-    waitFor(() =>
-      expect(shop.db.list(staffPayouts).filter(({ voided_at }) => voided_at)).toHaveLength(count),
-    );
+  const undone = async (count: number) => {
+    await waitFor(() => expect(screen.queryByRole('button', { name: /^Dibayar/ })).toBeNull());
+    expect(shop.db.list(staffPayouts).filter(({ voided_at }) => voided_at)).toHaveLength(count);
+  };
   await press('Andi');
   await pay();
   await press('Urungkan');
@@ -97,5 +98,4 @@ test('whoever paid the wrong person takes it back, at once or later', async () =
   await press(/^Dibayar/);
   await press('Tandai tidak jadi');
   await undone(2);
-  await waitFor(() => expect(screen.queryByRole('button', { name: /^Dibayar/ })).toBeNull());
 });
