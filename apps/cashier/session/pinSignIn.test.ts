@@ -165,9 +165,8 @@ test('what they did before they locked the till is theirs, though the owner’s 
   await lockStaff();
   mend();
   await drain();
-  expect(shop.db.list(auditEvents)).toMatchObject([
-    { event_type: 'cart_cleared', actor_user_id: person.id, is_unproven: true },
-  ]);
+  const theirs = { event_type: 'cart_cleared', actor_user_id: person.id, is_unproven: true };
+  await vi.waitFor(() => expect(shop.db.list(auditEvents)).toMatchObject([theirs]));
 });
 
 test('a PIN that was changed meanwhile closes the till when the server is back', async () => {
