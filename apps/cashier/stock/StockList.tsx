@@ -10,6 +10,7 @@ import { SearchBox } from '../kit/form/SearchBox';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { releaseFocus } from '../kit/releaseFocus';
 import { CameraScanSheet, type ScanOutcome } from '../kit/scan/CameraScanSheet';
 import { PageScanner } from '../kit/scan/PageScanner';
 import { Text } from '../kit/text/Text';
@@ -95,6 +96,8 @@ export function StockList(props: {
     setCategory('');
     if (found.size) {
       setQuery('');
+      // What is typed next is how many there are, not the next search.
+      releaseFocus();
       onChoose(found.row, found.size);
     } else {
       setQuery(found.row.name);

@@ -6,6 +6,7 @@ import { SearchBox } from '../../kit/form/SearchBox';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { releaseFocus } from '../../kit/releaseFocus';
 import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { codeAtEnd } from '../../kit/scan/codeAtEnd';
 import type { ScanLine } from '../../kit/scan/ScannedLine';
@@ -61,6 +62,7 @@ export function CountList(props: {
     const isShown = code === typed || wanted === typed.toLowerCase();
     if (!isKnown(code) && isShown && only && others.length === 0) {
       onQuery('');
+      releaseFocus();
       props.onChoose(only);
     } else props.onCode(code);
   };

@@ -6,6 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { useRetype } from '../../kit/pad/useRetype';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { releaseFocus } from '../../kit/releaseFocus';
 import type { ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { PageScanner } from '../../kit/scan/PageScanner';
 import { Text } from '../../kit/text/Text';
@@ -92,6 +93,8 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
     if (!found) return { kind: 'warn', message: t('stock.scan.unknownTpl', { code: code.trim() }) };
     setQuery(scanned ? '' : found.row.name);
     if (!scanned) return { kind: 'opened' };
+    // What is typed next is how many there are, not the next search.
+    releaseFocus();
     if (isMeasured(scanned.row)) {
       choose(scanned);
       return { kind: 'opened' };

@@ -10,6 +10,7 @@ import { SearchBox } from '../../kit/form/SearchBox';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { releaseFocus } from '../../kit/releaseFocus';
 import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { codeAtEnd } from '../../kit/scan/codeAtEnd';
 import { Text } from '../../kit/text/Text';
@@ -97,8 +98,10 @@ export function ReceiveList(props: {
     const [only, ...others] = picks;
     // A scanner is quicker than the list, which may still show what the word before its code has found.
     const isShown = code === typed || wanted === typed.toLowerCase();
-    if (!isKnown(code) && isShown && only && others.length === 0) pick(only.row, only.size);
-    else if (typed) props.onTyped(code);
+    if (!isKnown(code) && isShown && only && others.length === 0) {
+      releaseFocus();
+      pick(only.row, only.size);
+    } else if (typed) props.onTyped(code);
   };
   return (
     <View style={styles.list}>

@@ -45,7 +45,7 @@ const type = (keys: string) => {
 /** What comes in, or goes to another outlet, on a tablet. */
 function drawStock(
   shop: Parameters<typeof anAccount>[0],
-  place: 'receive' | 'transfer' | 'order' | 'shelf' = 'receive',
+  place: 'receive' | 'transfer' | 'order' | 'shelf' | 'count' = 'receive',
   lang: 'ID' | 'EN' = 'ID',
   session = enterAsOwner(anAccount(shop)),
 ) {
@@ -345,4 +345,41 @@ test('goods that nobody counts are called by their name when they are scanned, a
   await screen.findByText('Kaos Kaki: Stoknya tidak dihitung');
   scanCode('8991234567891');
   await screen.findByRole('textbox', { name: 'Nama' });
+});
+
+test.each([
+  ['receive', 'Cari atau scan barang', 'Diterima'],
+  ['count', 'Cari atau scan', 'Ada di rak'],
+  ['shelf', 'Cari atau scan', 'Ada di rak'],
+] as const)('%s: what is typed after a search for goods is how many there are', async (place, box, typed) => {
+  const { shop } = await openShop(server);
+  const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
+  for (const [name, barcode] of Object.entries({ Kemeja: '8990000000028', Topi: '8990000000011' })) {
+    const { id: item_id } = addItem(shop.db, { ...about, name_localized: { 'id-ID': name }, barcode });
+    shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+  }
+  drawStock(shop, place);
+  if (place === 'count') fireEvent.click(await screen.findByRole('button', { name: 'Semua barang, 2' }));
+  await screen.findByRole('button', { name: /^Kemeja, / });
+  const field = screen.getByLabelText<HTMLInputElement>(box);
+  const search = (text: string) => {
+    field.focus();
+    fireEvent.change(field, { target: { value: text } });
+    scanCode(text, field);
+  };
+  const count = (digits: string) => {
+    for (const key of digits) fireEvent.keyDown(document.activeElement!, { key });
+  };
+  search('8990000000028');
+  await screen.findByRole('heading', { name: 'Kemeja' });
+  count('24');
+  screen.getByRole('button', { name: `${typed}, 24 pcs` });
+  // Now the pad of the shirts is open.
+  search('8990000000011');
+  await screen.findByRole('heading', { name: 'Topi' });
+  count('36');
+  screen.getByRole('button', { name: `${typed}, 36 pcs` });
+  // Stays there to be put right.
+  search('1234567');
+  expect([document.activeElement, field.value]).toEqual([field, '1234567']);
 });
