@@ -37,7 +37,7 @@ const promisesOf = (db: Db, outlet: string): number =>
       + (SELECT COUNT(*) FROM reservations WHERE outlet_id = :outlet AND status NOT IN ('cancelled', 'no_show'))
       + (SELECT COUNT(*) FROM paket_lots WHERE status NOT IN ('refunded', 'cancelled'))
       + (SELECT COUNT(*) FROM memberships WHERE NOT cancelled)
-      + (SELECT COUNT(*) FROM rental_kuota_lots WHERE reversed_at IS NULL) AS n`,
+      + (SELECT COUNT(*) FROM rental_kuota_lots WHERE outlet_id = :outlet AND reversed_at IS NULL) AS n`,
     { outlet },
   )[0]!.n - givenBack(db, outlet);
 

@@ -6,7 +6,9 @@ import { afterAll, expect, test } from 'vitest';
 import { orders } from '../bills/rows.ts';
 import { categories } from '../catalog/categories.ts';
 import { items } from '../catalog/itemRows.ts';
+import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { prepaidLots } from '../rental/prepaid/rows.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
@@ -149,6 +151,23 @@ test('one sale, or a second outlet beside a service, keeps the kind; a voided sa
   expect((await become('retail', 'pakaian')).body.error).toBe('vertical_change_blocked');
   db.update(orders, id, { status: 'voided' });
   expect((await become('retail', 'pakaian')).status).toBe(200);
+});
+
+test('hours that a hall has sold ahead keep its own kind, and not that of the shop next door', async () => {
+  const { db, outlet, owner } = await aCafe();
+  const shop = db.insert(outlets, { ...outlet, id: randomUUID(), name: 'Warung sebelah' });
+  const { id: customer_id } = db.insert(customers, { name: 'Ani' } as never);
+  db.insert(prepaidLots, {
+    customer_id,
+    outlet_id: outlet.id,
+    minutes_total: 600,
+    reversed_at: null,
+  } as never);
+  const blockers = async ({ id }: { id: string }) =>
+    (await owner.get(`/v1/outlets/${id}/vertical-change`)).body.blockers;
+  expect(await blockers(outlet)).toContainEqual({ code: 'has_transactions', count: 1 });
+  const change = { vertical: 'retail', business_type: 'minimarket', expected_vertical: 'fnb' };
+  expect((await owner.post(`/v1/outlets/${shop.id}/vertical-change`, change)).status).toBe(200);
 });
 
 test('a warung beside its own shop sells the drinks of it and not the soap, and all again once it is a shop', async () => {
