@@ -5,9 +5,11 @@ import { bookCount, bookMove, levelOf, stockMoves } from '../../server/src/stock
 import { stockMovements } from '../../server/src/stock/stockMovements';
 import { openTill } from '../../server/src/testing/bills';
 import { clearAllCaches } from '../api/clearCaches';
+import { noteServerClock } from '../api/http/serverClock';
 import { setSessionToken } from '../api/http/tokens';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
 import { setActiveTenant } from '../api/storage/activeTenant';
+import { writtenAt } from '../api/write/newWrite';
 import { anAccount } from '../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../session/staffSession';
 import { startTillServer } from '../testing/startTillServer';
@@ -100,6 +102,22 @@ test('however late it is saved, whoever typed what lay there has the books say w
     }),
     { numRuns: Number(process.env.RUNS ?? 20), seed: Number(process.env.SEED ?? 7) },
   );
+});
+
+test('a count stays behind the sale before it, though an answer that came late had set the clock back', async () => {
+  const soap = cake('Sabun');
+  vi.useFakeTimers({ now: Date.now() + STEP_MS, toFake: ['Date'] });
+  const answer = (lateMs: number) =>
+    noteServerClock({ headers: { get: () => new Date(Date.now() - lateMs).toISOString() } });
+  answer(0);
+  const at = writtenAt();
+  answer(5_000);
+  soap.type({ intent: 'count', text: '11' });
+  vi.setSystemTime(Date.now() + 1_000);
+  answer(0);
+  await save();
+  bookMove(shop.db, { ...soap.shelf, at, kind: 'sold', quantity: -1 });
+  expect(soap.left()).toBe('11');
 });
 
 test('nobody saves what somebody else is typing, and it is there when they are back', async () => {

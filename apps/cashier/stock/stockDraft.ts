@@ -3,6 +3,7 @@ import { type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stoc
 import { clockNow } from '../api/http/serverClock';
 import { STOCK_DRAFT_PREFIX } from '../api/storage/keys';
 import { newClientEventId } from '../api/write/clientEventId';
+import { writtenAt } from '../api/write/newWrite';
 import { createStore, useStore } from '../platform/createStore';
 import { getStaffSession } from '../session/staffSession';
 import { type BothTyped, type FoundBoth, foundBoth } from './dualUnit/bothTyped';
@@ -96,7 +97,7 @@ export function changeEntry(
       ...(change.unit && { price: priceInUnit(entry.price, entry.unit, change.unit) }),
       ...change,
       booked: about.booked,
-      at: clockNow(),
+      at: Date.parse(writtenAt()),
       by: getStaffSession()?.staffId,
       isClosed: undefined,
       eventId: newClientEventId(),
