@@ -66,7 +66,7 @@ test.each([
 
 test('the pad of a size says who waits for that one, and not for another', () => {
   const row = aRow('Kaos', [9, 3], [{}, size(5)]);
-  const typing = { field: null, turnTo: () => {}, begins: () => true, restore: () => {} };
+  const typing = { field: null, isTyped: false, turnTo: () => {}, begins: () => true, restore: () => {} };
   const about = { row, typing, onClose: () => {}, onNext: () => {}, onSaved: () => {}, onScan: () => {} };
   const told = row.sizes.map((size) => {
     renderInTill(<StockPad {...about} size={size} />);

@@ -19,7 +19,8 @@ import { applyPadKey } from '../../kit/pad/applyPadKey';
 import { PadFigure } from '../../kit/pad/PadFigure';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
-import { padValue } from '../../kit/pad/padValue';
+import { padTextOf, padValue } from '../../kit/pad/padValue';
+import { useRetype } from '../../kit/pad/useRetype';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { recordRecentNote } from '../../order/recentNotes';
@@ -60,9 +61,11 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
     quantities: line?.modifierQuantities ?? {},
   }));
   const [note, setNote] = useState(line?.note ?? '');
+  const [before] = useState(() => (line?.weighed ? bagsOf(line.weighed) : []));
   /** Those that are off the scale; the last one is still being typed. */
-  const [done, setDone] = useState<readonly number[]>(() => (line?.weighed ? bagsOf(line.weighed) : []));
-  const [text, setText] = useState('');
+  const [done, setDone] = useState(() => before.slice(0, -1));
+  const [text, setText] = useState(() => (before.length > 0 ? padTextOf(before.at(-1)! / 1000) : ''));
+  const typing = useRetype();
 
   const typed = Math.round((padValue(text) ?? 0) * 10) * 100;
   const bags = typed > 0 ? [...done, typed] : done;
@@ -71,7 +74,8 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
   const isReady = !missing && bags.length > 0 && bags.length <= MOST_BAGS;
   const weighed = bags.length > 0 ? newLine(item, choice, priced, locale) : undefined;
 
-  const press = (key: PadKey) => setText(applyPadKey(text, key, 'decimal', { max: MAX_KG, decimals: 1 }));
+  const press = (key: PadKey) =>
+    setText(applyPadKey(typing.begins(key) ? '' : text, key, 'decimal', { max: MAX_KG, decimals: 1 }));
   const nextBag = () => {
     if (typed === 0) return;
     setDone(bags);
@@ -113,7 +117,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
     >
       <View style={[styles.body, isBeside && styles.beside]}>
         <View style={[styles.pad, isBeside && styles.half]}>
-          <PadFigure offered={false}>{readout}</PadFigure>
+          <PadFigure offered={text !== '' && !typing.isTyped}>{readout}</PadFigure>
           <Text style={[styles.sum, { color: theme.textSub }]} aria-live="polite">
             {weighed?.weighed ? weighedText(weighed.weighed, t) : t('weighed.first')}
           </Text>
@@ -134,7 +138,10 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
           </View>
           <PadGrid
             onKey={(key) => press(key as PadKey)}
-            restore={() => setText(text)}
+            restore={() => {
+              setText(text);
+              typing.restore();
+            }}
             onEnter={confirm}
             onHoldBack={() => setText('')}
             left={{ k: ',', label: t('pad.comma') }}

@@ -56,6 +56,7 @@ beforeEach(() => {
       weight_unit_label: 'kg',
       dual_unit: { label: 'ekor', ask_at_sale: true },
     }),
+    aMenuItem('Cuci Setrika', 9_000, { price_basis: 'per_kg', min_charge_scope: 'nota' }),
     aMenuItem('Americano', 20_000, {
       modifier_groups: [{ ...group('Shot', [['Espresso', 5_000]]), allow_quantity: true }],
     }),
@@ -103,6 +104,26 @@ test('chickens are weighed and counted in one go, and counted again', () => {
   tap(/^3 ekor$/);
   tap(/^Simpan Rp 204.000/);
   expect(getCart().order).toMatchObject([{ qty: 3, pieces: 3, name: 'Ayam — 3 ekor' }]);
+});
+
+test('a wash that weighs less than was typed is one bag still, and of several only the last is typed anew', () => {
+  const bags = () => getCart().order.map(({ weighed }) => weighed?.bags ?? weighed?.measuredGrams);
+  tap(/^Cuci Setrika, /);
+  type('4');
+  tap(/^Tambah Rp 36.000/);
+  tap(/^Ubah Cuci Setrika/);
+  type('3', 'Koma', '5');
+  tap(/^Simpan Rp 31.500/);
+  expect(bags()).toEqual([3_500]);
+
+  tap(/^Ubah Cuci Setrika/);
+  tap(/^Kantong lain/);
+  type('2');
+  tap(/^Simpan Rp 49.500/);
+  tap(/^Ubah Cuci Setrika/);
+  type('1');
+  tap(/^Simpan Rp 40.500/);
+  expect(bags()).toEqual([[3_500, 1_000]]);
 });
 
 test('a second shot is paid, and the kitchen reads of it and of an allergy', () => {
