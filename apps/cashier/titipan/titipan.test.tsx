@@ -90,7 +90,7 @@ test('four digits find the bags, and the change stays on the screen once they ar
   openBoard();
   await screen.findByText('Bu Rina');
   fireEvent.change(screen.getByLabelText('Nota, nama, atau 4 angka HP'), { target: { value: '0142' } });
-  await press('Bayar Rp 22.800');
+  await press('Bayar & serahkan Rp 22.800');
   await press('50.000');
   await press('Terima pembayaran');
   const done = await screen.findByRole('button', { name: 'Selesai' });
@@ -151,7 +151,7 @@ test('who only told their name can owe the rest once they are known', async () =
   const rina = laundry.db.insert(customers, { ...member, name: 'Rina Wulandari', phone: '+628120000142' });
   openBoard();
   fireEvent.click(await screen.findByTestId('goods-A-0142'));
-  await press('Bayar Rp 22.800');
+  await press('Bayar & serahkan Rp 22.800');
   await press('Pelanggan');
   fireEvent.change(await screen.findByLabelText('Nama atau nomor HP'), { target: { value: 'wulan' } });
   await press('Pilih Rina Wulandari');
@@ -209,7 +209,7 @@ test('an answer that comes late closes nothing that was opened meanwhile', async
   await press('Serahkan');
   fireEvent.click(screen.getByTestId('goods-A-0143'));
   await screen.findByText(/A-0142 sudah diserahkan/);
-  screen.getByRole('button', { name: 'Bayar Rp 72.800' });
+  screen.getByRole('button', { name: 'Bayar & serahkan Rp 72.800' });
 });
 
 test('a sheet stays open while its order gets its number, and never passes to another one', async () => {
@@ -227,7 +227,7 @@ test('a sheet stays open while its order gets its number, and never passes to an
   await refreshTitipanBoard(laundry.outlet.id);
   screen.getByText(/^A-0200, sisa/);
   fireEvent.click(screen.getByTestId('goods-A-0142'));
-  await screen.findByRole('button', { name: 'Bayar Rp 22.800' });
+  await screen.findByRole('button', { name: 'Bayar & serahkan Rp 22.800' });
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 

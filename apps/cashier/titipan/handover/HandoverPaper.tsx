@@ -126,7 +126,12 @@ export function HandoverPaper(props: {
     if (short > 0) return { label: t('titipanHandover.pay'), amount: short, onPress: payShort };
     if (!isOpen) return undefined;
     if (next) return { label: next.label, onPress: next.run };
-    if (rest > 0) return { label: t('titipanHandover.pay'), amount: rest, onPress: handOver };
+    if (rest > 0)
+      return {
+        label: t(goods.isShort ? 'titipanHandover.pay' : 'titipanHandover.payAndHandOver'),
+        amount: rest,
+        onPress: handOver,
+      };
     const label =
       some === null
         ? t(goods.isShort ? 'titipanHandover.next' : 'titipanHandover.handOver')

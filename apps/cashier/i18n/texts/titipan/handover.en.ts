@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.over': 'Overpaid',
   'titipanHandover.taxes': 'Tax',
   'titipanHandover.pay': 'Pay',
+  'titipanHandover.payAndHandOver': 'Pay & hand over',
   'titipanHandover.handOver': 'Hand over',
   'titipanHandover.handSome': 'Hand over {n} {n:bag|bags}',
   'titipanHandover.next': 'Done',

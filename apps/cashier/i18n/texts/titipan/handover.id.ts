@@ -15,6 +15,7 @@ export const texts = {
   'titipanHandover.over': 'Lebih bayar',
   'titipanHandover.taxes': 'Pajak',
   'titipanHandover.pay': 'Bayar',
+  'titipanHandover.payAndHandOver': 'Bayar & serahkan',
   'titipanHandover.handOver': 'Serahkan',
   'titipanHandover.handSome': 'Serahkan {n} kantong',
   'titipanHandover.next': 'Selesai',

@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.over': '多付',
   'titipanHandover.taxes': '税',
   'titipanHandover.pay': '收款',
+  'titipanHandover.payAndHandOver': '收款并交付',
   'titipanHandover.handOver': '交付',
   'titipanHandover.handSome': '交付 {n} 袋',
   'titipanHandover.next': '完成',
