@@ -75,6 +75,11 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   });
   const { chosenId, choose, close, goneOf } = useChosenGoods(query, shown, () => setQuery(''));
   const chosen = goodsById(goods ?? [], chosenId);
+  const lookFor = (text: string) => {
+    setQuery(text);
+    // It is the last customer's. What was just paid stays open: nobody has typed anything else.
+    if (chosen && !isFoundBy(chosen, text)) choose(null);
+  };
 
   const late = all.ready.filter((each) => lateFor(each, words.time) > 0).length;
   const owed = (goods ?? []).filter((each) => owedBack(each) > 0).length;
@@ -112,8 +117,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
         search={{
           label: t('titipanBoard.search'),
           value: query,
-          onChange: setQuery,
-          // The order that somebody looked for before stays open beside it, and isn't meant.
+          onChange: lookFor,
+          // What was opened from today's list beside a search isn't meant.
           onSubmit: () => chosen && isFoundBy(chosen, query) && pressMain.current?.(),
         }}
         chips={chips.filter(({ count }) => count > 0)}

@@ -184,6 +184,21 @@ test('Enter hands over what it has found, and never the order that somebody look
   await screen.findByText('A-0142 sudah diserahkan');
 });
 
+test('the next customer’s name closes the order that was open, and a part of its own leaves it there', async () => {
+  for (const customer_name of ['Dewi Anggraini', 'Pak Dewi']) await laundry.takeIn({ customer_name });
+  openBoard();
+  fireEvent.click(await screen.findByTestId('goods-A-0142'));
+  const lookFor = (value: string) =>
+    fireEvent.change(screen.getByLabelText('Nota, nama, atau 4 angka HP'), { target: { value } });
+  const pay = () => screen.queryByRole('button', { name: 'Bayar & serahkan Rp 22.800' });
+  lookFor('rin');
+  expect(pay()).not.toBeNull();
+  lookFor('de');
+  expect(pay()).toBeNull();
+  lookFor('dewi');
+  expect(screen.queryByTestId('goods-main')).toBeNull();
+});
+
 test('who finds right away that the bags are still here gets back those that had just been handed over', async () => {
   await laundry.deposit(id, 22_800);
   await laundry.act(id, 'pickup', { bags: 1 });
