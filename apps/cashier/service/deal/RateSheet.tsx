@@ -41,6 +41,8 @@ export interface RateEdit {
   choice?: { label: string; options: { id: string; label: string }[]; value: string };
   /** Decided with it as well. */
   toggle?: { label: string; desc: string; value: boolean } | undefined;
+  /** Says that a sum is paid once for all that was weighed together. */
+  eachNota?: 'deal.eachNota' | 'deal.eachNotaByKilo' | undefined;
   /** Goods earn nothing at all here, whatever is said of a single one. */
   isGoodsOff?: boolean;
   /** What it comes to for something that is sold here. */
@@ -160,6 +162,9 @@ export function RateSheet(props: {
             value={text}
             onChange={setText}
           />
+        )}
+        {kind === 'fixed' && edit.eachNota && (
+          <Text style={[styles.note, { color: theme.textSub }]}>{t(edit.eachNota)}</Text>
         )}
       </FormPart>
       {edit.choice && kind !== 'none' && (

@@ -8,6 +8,7 @@ import { fetchItemMargin } from '../../api/reports/itemMargin';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { isPerKg } from '../../order/weighedWork';
 import { type DealSample, dearestInMaterials } from './dealExample';
 
 const DAYS = 30;
@@ -18,6 +19,8 @@ export interface DealSamples {
   /** Undefined where no service is known to take any material. */
   inMaterials: DealSample | undefined;
   of: (itemId: string | null) => DealSample | undefined;
+  /** Of all services, where some cost by the kilogram. */
+  eachNota: 'deal.eachNotaByKilo' | undefined;
 }
 
 /** What is sold here, to explain a deal by. */
@@ -53,6 +56,7 @@ export function useDealSamples(outletId: string, today: string): DealSamples {
       goods: first('goods'),
       inMaterials: dearestInMaterials(margins, new Map(sizes)),
       of: (itemId) => sample(itemId ? knownItemsById.get(itemId) : undefined),
+      eachNota: items.some(isPerKg) ? 'deal.eachNotaByKilo' : undefined,
     };
   }, [items, knownItemsById, margins, locale]);
 }

@@ -6,6 +6,7 @@ import { type OutletCommission, saveCommissionRates } from '../../api/service/co
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { isPerKg } from '../../order/weighedWork';
 import { useServiceStaff } from '../people/useServiceStaff';
 import { dealExample } from './dealExample';
 import { calledOff, nextAfter, plannedRates, ratesBeaten, ratesOf } from './dealRules';
@@ -57,6 +58,12 @@ export function useOwnRates(about: {
       itemId: item_id,
       rate: now ? { kind: now.kind, value: now.value } : { kind: 'percent', value: 0 },
       noneLabel: t('deal.asUsual'),
+      eachNota:
+        item_id === null
+          ? samples.eachNota
+          : isPerKg(knownItemsById.get(item_id))
+            ? 'deal.eachNota'
+            : undefined,
       isGoodsOff: isGoodsOff(item_id),
       exampleOf: (rate) =>
         isGoodsOff(item_id)

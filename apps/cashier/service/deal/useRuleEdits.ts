@@ -47,7 +47,7 @@ export function useRuleEdits(about: {
     rate: Rate,
     noneLabel: string,
     change: (rate: Rate, said: Said) => RulesChange,
-    more: Pick<RateEdit, 'choice' | 'toggle' | 'exampleOf'>,
+    more: Pick<RateEdit, 'choice' | 'toggle' | 'eachNota' | 'exampleOf'>,
   ): RateEdit => ({
     title,
     rate,
@@ -88,6 +88,7 @@ export function useRuleEdits(about: {
         toggle: hasMaterials
           ? { label: t('deal.materials'), desc: t('deal.materialsHint'), value: lessMaterials }
           : undefined,
+        eachNota: samples.eachNota,
         exampleOf: (rate, { choice, isOn }) =>
           dealExample(
             rate,
@@ -126,6 +127,7 @@ export function useRuleEdits(about: {
           ],
           value: rules?.asisten_source ?? 'shop',
         },
+        eachNota: samples.eachNota,
         exampleOf: (rate) => dealExample(rate, samples.service, { afterDiscount, lessMaterials }, t),
       },
     ),

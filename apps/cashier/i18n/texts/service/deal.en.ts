@@ -26,6 +26,8 @@ export const texts: SameKeys<typeof id> = {
   'deal.gets': 'How much do they get?',
   'deal.percent': 'Percent',
   'deal.fixed': 'Rupiah',
+  'deal.eachNota': 'For each ticket, whatever it weighs.',
+  'deal.eachNotaByKilo': 'By the kilo: for each ticket, whatever it weighs.',
   'deal.nothing': 'None',
   'deal.asUsual': 'Usual',
   'deal.base': 'When there is a discount',

@@ -23,6 +23,8 @@ export const texts = {
   'deal.gets': 'Dapat berapa?',
   'deal.percent': 'Persen',
   'deal.fixed': 'Rupiah',
+  'deal.eachNota': 'Tiap nota, berapa pun beratnya.',
+  'deal.eachNotaByKilo': 'Kiloan: tiap nota, berapa pun beratnya.',
   'deal.nothing': 'Tidak',
   'deal.asUsual': 'Biasa',
   'deal.base': 'Kalau ada diskon',

@@ -26,6 +26,8 @@ export const texts: SameKeys<typeof id> = {
   'deal.gets': '得多少？',
   'deal.percent': '百分比',
   'deal.fixed': '固定金额',
+  'deal.eachNota': '按单计算，不论多重。',
+  'deal.eachNotaByKilo': '按公斤计价的：按单计算，不论多重。',
   'deal.nothing': '没有',
   'deal.asUsual': '照常',
   'deal.base': '有折扣时',
