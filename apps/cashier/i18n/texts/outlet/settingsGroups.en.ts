@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.sub.tables': 'Floor plan and the QR codes on tables',
   'settings.sub.guest': 'What customers may open on this device',
   'settings.sub.siteOrders': 'Orders from your web page',
-  'settings.sub.rental': 'Units, prices and packages of hours',
+  'settings.sub.rental': 'Add tables or rooms to rent, prices and packages of hours',
   'settings.sub.payments': 'Cash, QRIS, cards and more',
   'settings.sub.memberMoney': 'Balance, points and the limit for debts',
   'settings.sub.tax': 'Tax rates and rounding',

@@ -7,7 +7,7 @@ export const texts = {
   'settings.sub.tables': 'Denah dan kode QR di meja',
   'settings.sub.guest': 'Yang boleh dibuka pelanggan di perangkat ini',
   'settings.sub.siteOrders': 'Pesanan dari halaman web usaha',
-  'settings.sub.rental': 'Unit, harga, dan paket jam',
+  'settings.sub.rental': 'Tambah meja atau ruang sewa, harga, dan paket jam',
   'settings.sub.payments': 'Tunai, QRIS, kartu, dan lainnya',
   'settings.sub.memberMoney': 'Saldo, poin, dan batas utang',
   'settings.sub.tax': 'Tarif pajak dan pembulatan',

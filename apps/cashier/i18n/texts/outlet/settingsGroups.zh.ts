@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.sub.tables': '平面图和桌上的二维码',
   'settings.sub.guest': '顾客可在本设备上打开的内容',
   'settings.sub.siteOrders': '来自网页的订单',
-  'settings.sub.rental': '台位、价格和时段套餐',
+  'settings.sub.rental': '添加出租桌台或包间、价格和时段套餐',
   'settings.sub.payments': '现金、QRIS、银行卡等',
   'settings.sub.memberMoney': '余额、积分和欠款上限',
   'settings.sub.tax': '税率和取整',

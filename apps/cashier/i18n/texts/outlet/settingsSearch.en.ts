@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'settings.value.empty': 'Empty',
   'settings.words.tax': 'tax rate vat charge rounding',
   'settings.words.hiburan': 'tax rate pbjt region',
+  'settings.words.tables': 'add',
   'settings.words.rental': 'billiard karaoke hourly price unit alarm sound time up',
   'settings.words.outlet': 'address phone opening hours branch name',
   'settings.words.setup': 'type of business service booking grooming drop-off',

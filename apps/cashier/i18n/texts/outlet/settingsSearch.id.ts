@@ -7,6 +7,7 @@ export const texts = {
   'settings.value.empty': 'Kosong',
   'settings.words.tax': 'pajak tarif biaya ppn pb1 service charge pembulatan bulat',
   'settings.words.hiburan': 'pajak tarif pbjt bapenda npwpd',
+  'settings.words.tables': 'tambah',
   'settings.words.rental': 'biliar karaoke ps per jam tarif unit alarm bunyi waktu habis',
   'settings.words.outlet': 'libur alamat telepon jam buka tutup cabang nama usaha',
   'settings.words.setup': 'jenis usaha jasa booking grooming titip',

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'settings.value.empty': '空',
   'settings.words.tax': '税 税率 服务费 取整',
   'settings.words.hiburan': '税 税率',
+  'settings.words.tables': '添加',
   'settings.words.rental': '台球 计时 价格 台位 闹钟 铃声 提醒',
   'settings.words.outlet': '地址 电话 营业时间 门店',
   'settings.words.setup': '行业类型 服务 预约 美容 寄存',

@@ -42,7 +42,7 @@ export const texts = {
   'reports.item.rfm': 'Loyal customers',
   'reports.ask.rfm': 'Who comes less often than before?',
   'reports.item.rental': 'Hourly rental',
-  'reports.ask.rental': 'Which units are used most?',
+  'reports.ask.rental': 'Which tables or rooms are used most?',
   'reports.item.forecast': 'Sales forecast',
   'reports.ask.forecast': 'What will this week bring?',
   'reports.item.stockValue': 'Stock value',

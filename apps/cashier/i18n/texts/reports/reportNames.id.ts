@@ -42,7 +42,7 @@ export const texts = {
   'reports.item.rfm': 'Pelanggan setia',
   'reports.ask.rfm': 'Siapa yang mulai jarang datang?',
   'reports.item.rental': 'Sewa per jam',
-  'reports.ask.rental': 'Unit mana yang paling sering dipakai?',
+  'reports.ask.rental': 'Meja atau ruang mana yang paling sering dipakai?',
   'reports.item.forecast': 'Perkiraan penjualan',
   'reports.ask.forecast': 'Kira-kira berapa minggu ini?',
   'reports.item.stockValue': 'Nilai stok',

@@ -42,7 +42,7 @@ export const texts = {
   'reports.item.rfm': '忠实顾客',
   'reports.ask.rfm': '谁来得少了？',
   'reports.item.rental': '计时出租',
-  'reports.ask.rental': '哪些台位用得最多？',
+  'reports.ask.rental': '哪些桌台或包间用得最多？',
   'reports.item.forecast': '销售预测',
   'reports.ask.forecast': '这周大概能卖多少？',
   'reports.item.stockValue': '库存价值',

@@ -30,6 +30,9 @@ test('a setting is found by parts of its name, with how it is set, and its row s
   screen.getByText('Tidak ditemukan. Coba kata lain.');
   search('  ');
   screen.getByText('Usaha & outlet');
+  // Tables are also rented by the hour, and most cafés mean their own.
+  search('tambah meja');
+  screen.getByRole('button', { name: 'Meja' });
   search('total bulat');
   fireEvent.click(screen.getByRole('button', { name: 'Pembulatan total, di Pajak & layanan, Rp 500' }));
   const row = screen.getByText('Pembulatan total').parentElement!.parentElement!.parentElement!;
