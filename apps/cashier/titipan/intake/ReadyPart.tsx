@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { I } from '../../kit/icons/I';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -15,14 +16,21 @@ import type { Intake } from './useIntake';
 export function ReadyPart({ intake, onChoose }: { intake: Intake; onChoose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { cart, dropOff, settings, early, sooner, readyAt, words } = intake;
+  // A second line would push the button under the keyboard.
+  const isCramped = useIsCramped();
+  const { cart, dropOff, settings, early, sooner, inVain, readyAt, words } = intake;
   return (
     <>
-      {(early || sooner) && (
-        <Text style={[styles.warn, { color: early ? theme.tonesGold.fg : theme.textSub }]}>
+      {(early || inVain || sooner) && (
+        <Text
+          numberOfLines={isCramped ? 1 : undefined}
+          style={[styles.warn, { color: early || inVain ? theme.tonesGold.fg : theme.textSub }]}
+        >
           {early
             ? t('titipanForm.needs', { name: early.name, time: durationText(t, early.minutes) })
-            : t('titipanForm.sooner', { name: sooner!.name })}
+            : inVain
+              ? t('titipanForm.notSooner', inVain)
+              : t('titipanForm.sooner', { name: sooner!.name })}
         </Text>
       )}
       <View style={styles.tiles}>

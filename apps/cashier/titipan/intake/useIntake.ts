@@ -1,6 +1,12 @@
 import { tenantCashRounding } from '@meradin/domain/bill/taxContext';
 import { depositPolicy, fittingDeposit } from '@meradin/domain/titipan/deposit';
-import { promisedAt, readySoonerBy, readyTooEarly, shopTimesOf } from '@meradin/domain/titipan/readyTime';
+import {
+  fasterInVain,
+  promisedAt,
+  readySoonerBy,
+  readyTooEarly,
+  shopTimesOf,
+} from '@meradin/domain/titipan/readyTime';
 import { useEffect, useMemo } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../api/session/me';
@@ -47,10 +53,10 @@ export function useIntake(dropOff: DropOff) {
   }, [id, hasLines, drawn, scope]);
 
   const isStay = hasStays(outlet);
-  const work = useMemo(
-    () => (isStay ? staysOf : workOf)(order, knownItemsById, locale),
-    [order, knownItemsById, locale, isStay],
-  );
+  const [work, withoutOptions] = useMemo(() => {
+    const timesOf = (lines: typeof order) => (isStay ? staysOf : workOf)(lines, knownItemsById, locale);
+    return [timesOf(order), timesOf(order.map((line) => ({ ...line, modifierIds: [] })))] as const;
+  }, [order, knownItemsById, locale, isStay]);
   const shop = shopTimesOf(outlet);
 
   const total = totals.totalRounded;
@@ -78,6 +84,7 @@ export function useIntake(dropOff: DropOff) {
     /** The work that takes longer than until the hour that was chosen. */
     early: dropOff.readyAt ? readyTooEarly(work, dropOff.readyAt, at, shop) : null,
     sooner: readySoonerBy(work),
+    inVain: fasterInVain(work, withoutOptions),
     totals,
     total,
     policy,

@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { promisedAt, readySoonerBy, readyTooEarly, shopTimesOf, type Work } from './readyTime.ts';
+import {
+  fasterInVain,
+  promisedAt,
+  readySoonerBy,
+  readyTooEarly,
+  shopTimesOf,
+  type Work,
+} from './readyTime.ts';
 
 const shop = { opensAt: '07:00', closesAt: '21:00', utcOffsetMin: 420 };
 const at = (local: string) => new Date(`2026-01-${local.replace(' ', 'T')}:00+07:00`).toISOString();
@@ -47,4 +54,20 @@ test('who promises too early hears what takes longest, and until when', () => {
 test('names the option that makes it faster', () => {
   expect(readySoonerBy([express])).toEqual({ name: 'Ekspres', minutes: 360 });
   expect([readySoonerBy([express, cover]), readySoonerBy([wash])]).toEqual([null, null]);
+});
+
+test.each([
+  ['beside something slower', [express, cover], [wash, cover], { name: 'Ekspres', slower: 'Bed cover' }],
+  ['alone', [express], [wash], null],
+  ['that still saves a day', [express, work('Jas', 1_440)], [wash, work('Jas', 1_440)], null],
+  ['that is slower than usual', [work('Cuci setrika', 1_440, 2_880), cover], [wash, cover], null],
+  [
+    'of a car that is washed by hand',
+    [work('Cuci', 45, 20), work('Wax', 60)],
+    [work('Cuci + Wax', 105)],
+    null,
+  ],
+  ['that nobody chose', [wash, cover], [wash, cover], null],
+])('whoever pays for an express wash %s', (_, all, without, said) => {
+  expect(fasterInVain(all, without)).toEqual(said);
 });

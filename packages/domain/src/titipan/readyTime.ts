@@ -48,6 +48,9 @@ export interface TooEarly {
   needAt: string;
 }
 
+const slowestOf = (work: readonly Work[]): Work | null =>
+  work.reduce<Work | null>((most, each) => (timeOf(each) > (most ? timeOf(most) : 0) ? each : most), null);
+
 /** The work that can't be done by then, or null. */
 export function readyTooEarly(
   work: readonly Work[],
@@ -55,10 +58,7 @@ export function readyTooEarly(
   now: string,
   shop: ShopTimes,
 ): TooEarly | null {
-  const slowest = work.reduce<Work | null>(
-    (most, each) => (timeOf(each) > (most ? timeOf(most) : 0) ? each : most),
-    null,
-  );
+  const slowest = slowestOf(work);
   if (!slowest) return null;
   const minutes = timeOf(slowest);
   const needAt = readyAfter(now, minutes, shop);
@@ -74,4 +74,18 @@ export function readySoonerBy(work: readonly Work[]): { name: string; minutes: n
     .map((each) => lineTurnaroundMinutes(each.minutes, each.options))
     .find((time) => time.byOption && time.minutes === minutes);
   return found?.byOption ? { name: found.byOption, minutes } : null;
+}
+
+/** The option that makes its own work faster, while the order waits for something slower as it does `without` options. */
+export function fasterInVain(
+  work: readonly Work[],
+  without: readonly Work[],
+): { name: string; slower: string } | null {
+  const slowest = slowestOf(work);
+  if (!slowest || without.some((each) => timeOf(each) > timeOf(slowest))) return null;
+  const found = work
+    .filter((each) => timeOf(each) < Math.min(each.minutes ?? USUAL_MINUTES, timeOf(slowest)))
+    .map((each) => lineTurnaroundMinutes(each.minutes, each.options).byOption)
+    .find((byOption) => byOption !== null);
+  return found ? { name: found, slower: slowest.name } : null;
 }

@@ -32,6 +32,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.earlyKeep': 'Promise it anyway',
   'titipanForm.earlyChange': 'Change the time',
   'titipanForm.sooner': 'Sooner: {name}',
+  'titipanForm.notSooner': '{name} doesn’t speed it up: {slower} takes longer',
   'titipanForm.hours': '{n} {n:hour|hours}',
   'titipanForm.bags': 'Bags',
   'titipanForm.pay.pickup': 'At pickup',

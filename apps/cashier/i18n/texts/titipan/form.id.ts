@@ -29,6 +29,7 @@ export const texts = {
   'titipanForm.earlyKeep': 'Tetap janjikan',
   'titipanForm.earlyChange': 'Ganti waktu',
   'titipanForm.sooner': 'Lebih cepat: {name}',
+  'titipanForm.notSooner': '{name} tidak mempercepat: {slower} lebih lama',
   'titipanForm.hours': '{n} jam',
   'titipanForm.bags': 'Kantong',
   'titipanForm.pay.pickup': 'Saat ambil',

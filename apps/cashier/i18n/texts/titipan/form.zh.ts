@@ -31,6 +31,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.earlyKeep': '仍按此时间',
   'titipanForm.earlyChange': '更改时间',
   'titipanForm.sooner': '更快：{name}',
+  'titipanForm.notSooner': '{name} 不会提前完成：{slower} 需要更久',
   'titipanForm.hours': '{n} 小时',
   'titipanForm.bags': '袋数',
   'titipanForm.pay.pickup': '取件时付',
