@@ -144,6 +144,8 @@ test('whoever orders again and again waits for an answer first', async () => {
   expect(states.map(({ state }) => state)).toEqual(['open', 'open', undefined]);
   for (let i = 0; i < 17; i++) await send();
   expect((await send()).status).toBe(429);
+  const other = await server.business();
+  expect((await server.nobody.post(`/pesan/${other.outlet.id}`, anOrder())).status).toBe(200);
 });
 
 test('a family orders behind one address, which never fills the page for everybody', async () => {

@@ -10,6 +10,7 @@ export const anyGuest: OpenCallers = { anyone: 'Guests order from home, and have
 
 /** Of one address, which whole neighbourhoods may share. Each request works out the menu. */
 const REQUESTS = { burst: 240, burstSeconds: 30 };
+/** At one outlet: others aren't full with it. */
 const ORDERS = { burst: 20, burstSeconds: 600 };
 
 export interface Shop {
@@ -28,7 +29,7 @@ export async function shopOf({ store, params, address, countAttempt }: Visit): P
 /** The same for somebody who wants something there. */
 export async function shopForWish(call: Visit): Promise<Shop | undefined> {
   const shop = await shopOf(call);
-  call.countAttempt(`web orders ${call.address}`, ORDERS);
+  call.countAttempt(`web orders ${shop?.outlet.id} ${call.address}`, ORDERS);
   return shop;
 }
 
