@@ -13,6 +13,7 @@ const port = process.env.MERADIN_PORT || '4100';
 const server = openServer();
 await listen();
 await openSampleBusinesses(server.services, keepSignIns);
+for (const line of await tellConnections(server.services.store, server.connections)) console.log(line);
 const inbox = `http://localhost:${port}${ownPage(server.services.keys, '/v1/inbox')}`;
 if (server.services.sender.keeps) {
   console.log('To open a business of your own: “Daftar usaha”. Its code arrives at the first address below.');
@@ -25,7 +26,6 @@ if (process.env.EXPO_PUBLIC_MARKETPLACE === '1') {
   const trial = ownPage(server.services.keys, '/v1/trial-marketplace');
   console.log(`Online orders to try out: http://localhost:${port}${trial}`);
 }
-for (const line of await tellConnections(server.services.store, server.connections)) console.log(line);
 const { url } = server.services.settings;
 if (/^http:(?!\/\/localhost\b)/.test(url)) {
   console.log('Other devices open an http address only while this computer is on, and lend it no camera.');

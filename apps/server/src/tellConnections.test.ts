@@ -14,9 +14,9 @@ test('the start names the businesses that a setting may name, without the sample
   const { tenantId } = await server.business({ name: 'Warung Melati', isReal: true });
   const paper = { tell: () => ['Slips go to 192.168.1.0/24.'], tellOf: () => 'printers of the shop' };
   expect(await tellConnections(server.store, [paper])).toEqual([
-    'Slips go to 192.168.1.0/24.',
     'A setting for one of your businesses begins with its id, as in ID=VALUE:',
     `  ${tenantId}  Warung Melati, printers of the shop`,
+    'Slips go to 192.168.1.0/24.',
   ]);
   expect(entriesOf(`192.168.1.0/24, ${tenantId} = 10.0.0.7,`)).toEqual([
     { business: undefined, value: '192.168.1.0/24' },

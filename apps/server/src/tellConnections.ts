@@ -10,10 +10,11 @@ export async function tellConnections(store: Store, connections: readonly Connec
     const has = connections.flatMap((connection) => connection.tellOf?.(id) ?? []);
     return `  ${id}  ${[plainLine(name), ...has].join(', ')}`;
   });
+  // The names may be many, and whoever looks into a log reads its end.
   return [
-    ...told.flat(),
     ...(businesses.length > 0
       ? ['A setting for one of your businesses begins with its id, as in ID=VALUE:', ...businesses]
       : []),
+    ...told.flat(),
   ];
 }

@@ -299,7 +299,7 @@ test('the start tells whose money a setting takes, and what is wrong with it', a
   const unknown = `${one}, no QRIS now: Midtrans doesn't know the key`;
   expect(await told('Mid-server-lain')).toEqual([list, unknown, other]);
   const unreadable = 'No QRIS by Midtrans: its setting is neither a key nor ID=KEY.';
-  expect(await told(`Melati=${midtrans.key}`)).toEqual([unreadable, list, one, other]);
+  expect(await told(`Melati=${midtrans.key}`)).toEqual([list, one, other, unreadable]);
   midtrans.mood = 'lost';
   expect(await told(midtrans.key)).toEqual([list, `${one}, ${real} (it doesn't answer now)`, other]);
 });
