@@ -50,7 +50,7 @@ export default async function openServers({ provide }: TestProject): Promise<() 
     if (midtransAt) services.store.statement('UPDATE tenants SET is_sample = 0').run();
     const { url } = services.settings;
     closing.set(url, close);
-    return { url, signIns, inbox: url + ownPage(services.keys, '/v1/inbox') };
+    return { url, signIns, inbox: url + ownPage('/v1/inbox') };
   }
 
   async function stop(url: string): Promise<void> {

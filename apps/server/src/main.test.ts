@@ -61,8 +61,10 @@ test('begins with a business whose secrets stand in one private file', async () 
     for (const secret of [password!, owner.body.token]) expect(content).not.toContain(secret);
   }
 
-  const again = run();
-  expect(await again.says(STARTED)).not.toContain('password');
+  const again = await run().says(STARTED);
+  expect(again).not.toContain('password');
+  const inboxIn = (text: string) => /\S+inbox\?key=\S+/.exec(text)![0];
+  expect(inboxIn(again)).not.toBe(inboxIn(output));
 });
 
 test('says in one sentence why it cannot start', async () => {

@@ -14,7 +14,7 @@ const server = openServer();
 await listen();
 await openSampleBusinesses(server.services, keepSignIns);
 for (const line of await tellConnections(server.services.store, server.connections)) console.log(line);
-const inbox = `http://localhost:${port}${ownPage(server.services.keys, '/v1/inbox')}`;
+const inbox = `http://localhost:${port}${ownPage('/v1/inbox')}`;
 if (server.services.sender.keeps) {
   console.log('To open a business of your own: “Daftar usaha”. Its code arrives at the first address below.');
   console.log(`Messages and codes that it sends: ${inbox}`);
@@ -23,7 +23,7 @@ if (server.services.sender.keeps) {
   console.log(`What the sample businesses would send, and what cashiers write to you: ${inbox}`);
 }
 if (process.env.EXPO_PUBLIC_MARKETPLACE === '1') {
-  const trial = ownPage(server.services.keys, '/v1/trial-marketplace');
+  const trial = ownPage('/v1/trial-marketplace');
   console.log(`Online orders to try out: http://localhost:${port}${trial}`);
 }
 const { url } = server.services.settings;

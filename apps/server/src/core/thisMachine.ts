@@ -1,7 +1,6 @@
-import { createHmac, timingSafeEqual } from 'node:crypto';
+import { randomBytes, timingSafeEqual } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import Type, { type Static } from 'typebox';
-import type { Keys } from './keys.ts';
 
 const LOOPBACK = /^(127\.|::1$|::ffff:127\.)/;
 const LOCAL_NAME = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
@@ -10,21 +9,20 @@ const LOCAL_NAME = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
 export const PageKey = Type.Object({ key: Type.String() });
 export type PageKey = Static<typeof PageKey>;
 
-/** Made from what only the data folder holds. */
-const pageKey = ({ signing }: Keys) =>
-  createHmac('sha256', signing).update('pages of this machine').digest('base64url');
+/** Another one after each start: these addresses stay in the history of a browser that others use, too. */
+const pageKey = randomBytes(32).toString('base64url');
 
 /** The path by which whoever runs the server opens one of their pages. */
-export const ownPage = (keys: Keys, path: string): string => `${path}?key=${pageKey(keys)}`;
+export const ownPage = (path: string): string => `${path}?key=${pageKey}`;
 
 /**
  * True for whoever runs the server and sits at its computer. A request alone can't prove that: behind a proxy everyone
  * looks local, and any web page that is open in its browser can send one, also to a name of its own that points at
  * 127.0.0.1. So it also has to bring the key.
  */
-export function isFromThisMachine({ socket, headers, query }: FastifyRequest, keys: Keys): boolean {
+export function isFromThisMachine({ socket, headers, query }: FastifyRequest): boolean {
   const given = Buffer.from(String((query as { key?: unknown }).key));
-  const wanted = Buffer.from(pageKey(keys));
+  const wanted = Buffer.from(pageKey);
   return (
     given.length === wanted.length &&
     timingSafeEqual(given, wanted) &&

@@ -126,7 +126,7 @@ export async function startTestServer(
     hasher,
     events,
     messages,
-    ownPage: (path) => url + ownPage(keys, path),
+    ownPage: (path) => url + ownPage(path),
     inbox,
     gateway,
     timer,

@@ -47,7 +47,7 @@ export function admit(
   const { store, keys, hasher, sender, senderOf, gatewayOf, faces, events, settings } = services;
   const { checkAnswers, reportFault } = services;
   const { reach, options } = route;
-  if (options.thisMachineOnly && !isFromThisMachine(request, keys)) refuse(403, 'this_machine_only');
+  if (options.thisMachineOnly && !isFromThisMachine(request)) refuse(403, 'this_machine_only');
 
   const jobs: (() => void)[] = [];
   const call: Call = {
