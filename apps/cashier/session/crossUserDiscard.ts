@@ -37,7 +37,10 @@ export async function guardCrossUserDiscard({ token, user: { userID } }: NewSess
   if (!confirm || !holder.hasRecord || holder.userID === userID) return;
   setConfirmedDiscard(null);
   const { tenantId, pending, bookings } = await unsentWork();
-  if (pending + bookings === 0 || (tenantId === getPairing()?.tenantId && (await mayWorkHere(token)))) return;
+  if (pending + bookings === 0) return;
+  // A till that was removed has no outlet any more.
+  const here = getPairing() ?? (tenantId ? { tenantId } : null);
+  if (here?.tenantId === tenantId && (await mayWorkHere(token, here))) return;
   if (!(await confirm(pending, bookings))) throw new SessionSwitchCancelledError();
   setConfirmedDiscard(tenantId);
 }

@@ -1,6 +1,7 @@
+import type { TestBusiness } from '@meradin/server/testing';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { users } from '../../server/src/core/identity';
-import { getPairing } from '../api/device/pairing';
+import { forgetPairing, getPairing } from '../api/device/pairing';
 import { getSessionToken, setSessionToken, setToken } from '../api/http/tokens';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
 import { ownPendingCount, pendingCount } from '../api/outbox/queue/counts';
@@ -105,15 +106,30 @@ async function openBusyShop() {
   await signInWith(opened.person, '1234');
   await vi.waitFor(async () => expect(await hasLiveCachedPin(opened.person.id)).toBe(true));
   await fetchMeAccess();
-  await enqueue({
+  await queueNote(opened.person.id);
+  return opened;
+}
+
+const queueNote = (actorUserId: string) =>
+  enqueue({
     kind: 'addOrderNote',
     clientEventId: secureUuidV4(),
     enqueuedAt: new Date().toISOString(),
     orderId: 'bill',
     body: 'Less sugar',
-    actorUserId: opened.person.id,
+    actorUserId,
   });
-  return opened;
+
+/** A manager of the shop, with an account of their own. */
+async function colleagueOf(shop: TestBusiness): Promise<TestBusiness> {
+  const colleague = await server.business();
+  shop.db.insert(users, {
+    display_name: 'Budi',
+    role: 'manager',
+    account_id: colleague.owner.user.account_id,
+    outlet_ids: [shop.outlet.id],
+  });
+  return colleague;
 }
 
 test('the next person works with the settings of the business, also without the server', async () => {
@@ -155,13 +171,7 @@ test('another business finds nobody at the till, and no work of the former one i
 
 test('a colleague at the same outlet keeps its pairing, its unsent work and its people’s PINs', async () => {
   const { shop, person } = await openBusyShop();
-  const colleague = await server.business();
-  shop.db.insert(users, {
-    display_name: 'Budi',
-    role: 'manager',
-    account_id: colleague.owner.user.account_id,
-    outlet_ids: [shop.outlet.id],
-  });
+  const colleague = await colleagueOf(shop);
   const answer = vi.fn(async () => false);
   registerCrossUserDiscardConfirmer(answer);
   const waiting = await pendingCount();
@@ -173,6 +183,22 @@ test('a colleague at the same outlet keeps its pairing, its unsent work and its 
     shop.outlet.id,
     true,
   ]);
+});
+
+test('sales on a till that was removed stay for whoever works in that business', async () => {
+  const { shop } = await openShop(server);
+  await signOut();
+  await setSession(anAccount(await colleagueOf(shop)));
+  await queueNote(shop.owner.user.id);
+  const waiting = await pendingCount();
+  await forgetPairing();
+  const answer = vi.fn(async () => false);
+  registerCrossUserDiscardConfirmer(answer);
+  await guardCrossUserDiscard(anAccount(shop));
+  await setSession(anAccount(shop));
+  expect([answer.mock.calls.length, await pendingCount()]).toEqual([0, waiting]);
+  await forgetPairing();
+  await expect(guardCrossUserDiscard(anAccount(await server.business()))).rejects.toThrow('cancelled');
 });
 
 test('unsent work goes only when the person who signs in agrees', async () => {

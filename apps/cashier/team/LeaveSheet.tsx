@@ -103,7 +103,12 @@ export function LeaveSheet(props: {
           key={till.id}
           last={at === tills.length - 1 && !codes?.length}
           label={t('team.leave.tillTpl', { till: t(tillKind(till)) })}
-          desc={t('team.leave.tillDescTpl', { name, when: whenUsed(till) })}
+          desc={[
+            till.outbox_pending ? t('tills.removeUnsentTpl', { n: till.outbox_pending }) : '',
+            t('team.leave.tillDescTpl', { name, when: whenUsed(till) }),
+          ]
+            .filter(Boolean)
+            .join(' ')}
           value={out.includes(till.id)}
           disabled={busy}
           onChange={(goes) =>

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { devices, users } from '../../server/src/core/identity';
+import { hearTill } from '../../server/src/core/tillsHeard';
 import { outlets } from '../../server/src/outlet/outlets';
 import { qrCodes } from '../../server/src/tables/qrCodeRows';
 import { getLists } from '../api/outbox/queue/lists';
@@ -145,8 +146,10 @@ test('whoever leaves takes their own devices along, and not the till at which no
   for (const { deviceId } of [phone, till]) {
     shop.db.update(devices, deviceId, { people: [person.id], form_factor: 'phone' });
   }
+  hearTill(shop.tenantId, `${phone!.deviceId} 3`, new Date().toISOString());
   press('Buka Sari');
   press('Keluarkan dari tim');
+  await screen.findByText(/^3 penjualan baru ada di perangkat ini/);
   const [ofTheShop] = await screen.findAllByRole('switch', { name: 'Lepas juga: HP', checked: true });
   fireEvent.click(ofTheShop!);
   press('Keluarkan');
