@@ -73,12 +73,17 @@ export function giveProven(
   return updated;
 }
 
-/** Takes a proven contact from an account that only claimed it; refuses when it is that account's own. */
+/**
+ * Takes a proven contact from an account that only claimed it, or that works nowhere any more: who sold their business
+ * opens the next one with the same number. Refuses when it is that account's own.
+ */
 export function makeFree(store: Store, contact: Contact, exceptFor?: string): void {
   const holder = holderOf(store, contact);
   if (!holder || holder.id === exceptFor) return;
-  if (opensWith(holder, contact.kind)) refuse(422, 'identifier_in_use');
-  store.server.update(accounts, holder.id, { [FIELDS[contact.kind].value]: null });
+  const works = store.locate(users, { account_id: holder.id, archived_at: null }).length > 0;
+  if (works && opensWith(holder, contact.kind)) refuse(422, 'identifier_in_use');
+  const { value, provenAt } = FIELDS[contact.kind];
+  store.server.update(accounts, holder.id, { [value]: null, [provenAt]: null });
   copyContact(store, holder.id, contact.kind, null);
 }
 

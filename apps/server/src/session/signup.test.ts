@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { accounts, tenants } from '../core/identity.ts';
+import { accounts, tenants, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paymentMethodsOf } from '../payment/paymentMethods.ts';
 import { codeSentTo } from '../testing/people.ts';
@@ -137,6 +137,15 @@ test('nobody loses a number to someone who only wrote it down', async () => {
     email: null,
   });
   expect((await signUpWith(PHONE)).body.error).toBe('identifier_in_use');
+
+  // The warung was sold, and its former owner opens the next one.
+  const account_id = first.body.user.user_id;
+  const [sold] = server.store.locate(users, { account_id });
+  const db = server.store.business(sold!);
+  db.update(users, db.first(users, { account_id })!.id, { archived_at: new Date().toISOString() });
+  const next = await signUpWith(PHONE);
+  expect(next.body.user.kind).toBe('business_owner');
+  expect(next.body.user.user_id).not.toBe(account_id);
 });
 
 test('says when WhatsApp is down, and sends no more than a few codes', async () => {
