@@ -17,18 +17,18 @@ const TEXTS = {
   id: {
     mail: (url: string) => `Buat kata sandi Meradin yang baru: ${url}\nLink berlaku ${LINK_MINUTES} menit.`,
     title: 'Kata sandi baru',
-    done: 'Kata sandi tersimpan. Masuklah dengan kata sandi baru.',
+    done: 'Kata sandi tersimpan. Masuklah dengan kata sandi baru. Kasir yang terhubung tetap bisa dibuka dengan PIN. Kalau ada yang hilang, lepas di “Perangkat kasir”.',
   },
   en: {
     mail: (url: string) =>
       `Choose a new Meradin password: ${url}\nThe link works for ${LINK_MINUTES} minutes.`,
     title: 'New password',
-    done: 'Password saved. Sign in with it.',
+    done: 'Password saved. Sign in with it. Connected tills still open with a PIN. Remove a lost one under “Tills”.',
   },
   zh: {
     mail: (url: string) => `设置新的 Meradin 密码：${url}\n链接在 ${LINK_MINUTES} 分钟内有效。`,
     title: '新密码',
-    done: '密码已保存，请使用新密码登录。',
+    done: '密码已保存，请使用新密码登录。已连接的收银设备仍可用 PIN 打开。丢失的设备请在“收银设备”中移除。',
   },
 };
 

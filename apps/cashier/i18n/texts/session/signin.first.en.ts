@@ -27,7 +27,8 @@ export const texts: SameKeys<typeof id> = {
   'login.error.rateLimitedSoon': 'Too many tries. Try again in a moment.',
   'login.error.rateLimited': 'Too many tries. Try again in {n} {n:minute|minutes}.',
 
-  'login.passwordChanged': 'Password saved. Sign in with the new one.',
+  'login.passwordChanged':
+    'Password saved. Sign in with the new one. Connected tills still open with a PIN. Remove a lost one under “Tills”.',
 
   'otp.title': 'Enter the code',
   'otp.label': '6-digit code',

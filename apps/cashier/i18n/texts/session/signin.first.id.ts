@@ -24,7 +24,8 @@ export const texts = {
   'login.error.rateLimitedSoon': 'Terlalu banyak percobaan. Coba lagi sebentar.',
   'login.error.rateLimited': 'Terlalu banyak percobaan. Coba lagi dalam {n} menit.',
 
-  'login.passwordChanged': 'Kata sandi tersimpan. Masuk dengan yang baru, ya.',
+  'login.passwordChanged':
+    'Kata sandi tersimpan. Masuk dengan yang baru, ya. Kasir yang terhubung tetap bisa dibuka dengan PIN. Kalau ada yang hilang, lepas di “Perangkat kasir”.',
 
   'otp.title': 'Masukkan kode',
   'otp.label': 'Kode 6 angka',

@@ -27,7 +27,8 @@ export const texts: SameKeys<typeof id> = {
   'login.error.rateLimitedSoon': '尝试次数过多，请稍后再试。',
   'login.error.rateLimited': '尝试次数过多，请 {n} 分钟后再试。',
 
-  'login.passwordChanged': '密码已保存，请用新密码登录。',
+  'login.passwordChanged':
+    '密码已保存，请用新密码登录。已连接的收银设备仍可用 PIN 打开。丢失的设备请在“收银设备”中移除。',
 
   'otp.title': '输入验证码',
   'otp.label': '6 位验证码',
