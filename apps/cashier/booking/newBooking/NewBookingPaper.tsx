@@ -26,7 +26,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useHoldUpdate } from '../../shell/update/restPoints';
 import { FirstStaff } from '../schedule/FirstStaff';
-import { longDay } from '../schedule/outletDay';
+import { longDay, shortDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import {
   type BookingDraft,
@@ -124,7 +124,10 @@ export function NewBookingPaper(props: PaperProps) {
             label={
               missing
                 ? t(missing)
-                : t('booking.create.save', { time: clockOfMinute(chosen!.atMin % 1_440, locale) })
+                : t(props.isToday ? 'booking.create.saveToday' : 'booking.create.save', {
+                    day: shortDay(draft.date, locale),
+                    time: clockOfMinute(chosen!.atMin % 1_440, locale),
+                  })
             }
             inactive={missing !== null}
             busy={isSaving}

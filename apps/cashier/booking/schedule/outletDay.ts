@@ -1,6 +1,6 @@
 import { isFar } from '../../kit/format/days';
 
-/** "Kam 24", by the name that the reader's language has for the day: only in a row of days, which says the month. */
+/** "Kam 24", by the name that the reader's language has for the day: only where the month stands beside it. */
 export function shortDay(date: string, locale: string): string {
   const weekday = new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' }).format(
     new Date(date),

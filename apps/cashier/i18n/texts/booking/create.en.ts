@@ -25,7 +25,8 @@ export const texts = {
   'booking.create.missingService': 'Choose a service first',
   'booking.create.missingHour': 'No free time',
   'booking.create.missingName': 'Enter a name first',
-  'booking.create.save': 'Save booking at {time}',
+  'booking.create.saveToday': 'Save booking for today, {time}',
+  'booking.create.save': 'Save booking for {day}, {time}',
   'booking.create.take': 'Take {time}',
   'booking.create.saved': '{name} is booked at {time}',
   'booking.create.savedQueued':

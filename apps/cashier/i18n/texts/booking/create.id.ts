@@ -25,7 +25,8 @@ export const texts = {
   'booking.create.missingService': 'Pilih layanan dulu',
   'booking.create.missingHour': 'Tidak ada jam kosong',
   'booking.create.missingName': 'Isi nama dulu',
-  'booking.create.save': 'Simpan booking {time}',
+  'booking.create.saveToday': 'Simpan booking hari ini, {time}',
+  'booking.create.save': 'Simpan booking {day}, {time}',
   'booking.create.take': 'Ambil jam {time}',
   'booking.create.saved': 'Booking {name} jam {time} tersimpan',
   'booking.create.savedQueued':
