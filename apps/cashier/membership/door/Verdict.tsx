@@ -4,7 +4,7 @@ import Svg, { Circle } from 'react-native-svg';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { I } from '../../kit/icons/I';
+import { I, type IconComponent } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import type { ToneGroup } from '../../kit/theme/cashierTheme';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -65,7 +65,7 @@ export function Verdict(props: {
           </View>
         )}
       </View>
-      {isWide && <Mark tone={tone} isYes={one.isInside || one.judged !== 'duplicate'} left={left} />}
+      {isWide && <Mark tone={tone} sign={signOf(one)} left={left} />}
     </View>
   );
 }
@@ -74,9 +74,12 @@ const SIZE = 144;
 const RADIUS = 68;
 const ROUND = 2 * Math.PI * RADIUS;
 
+/** A tick is only for who is in, or about to be: whoever reads it lets them pass. */
+const signOf = ({ isInside, insideAt, judged }: JudgedCase): IconComponent | null =>
+  isInside || insideAt ? I.Check : judged === 'duplicate' ? I.AlertTri : null;
+
 /** What the colour says, for those who don't see it; around it runs the time until they are in. */
-function Mark({ tone, isYes, left }: { tone: ToneGroup; isYes: boolean | undefined; left: number }) {
-  const Sign = isYes ? I.Check : I.AlertTri;
+function Mark({ tone, sign: Sign, left }: { tone: ToneGroup; sign: IconComponent | null; left: number }) {
   const share = (left * 1000) / AUTO_IN_MS;
   return (
     <View style={styles.mark}>
@@ -97,9 +100,11 @@ function Mark({ tone, isYes, left }: { tone: ToneGroup; isYes: boolean | undefin
           </Svg>
         </View>
       )}
-      <View style={[styles.disc, { backgroundColor: tone.border }]}>
-        <Sign size={60} color="#FFFFFF" strokeWidth={3} />
-      </View>
+      {Sign && (
+        <View style={[styles.disc, { backgroundColor: tone.border }]}>
+          <Sign size={60} color="#FFFFFF" strokeWidth={3} />
+        </View>
+      )}
     </View>
   );
 }

@@ -38,10 +38,11 @@ const others = (aside: readonly DoorCase[], customerId: string) =>
 export const showCase = (shown: DoorCase): void =>
   doorCases.set((cases) => ({ ...cases, shown, aside: others(cases.aside, shown.customerId) }));
 
+/** Whoever is in already makes room: their green would be read as the answer to the one who stands there now. */
 export const setAside = (one: DoorCase): void =>
   doorCases.set((cases) => ({
     ...cases,
-    shown: cases.shown?.customerId === one.customerId ? null : cases.shown,
+    shown: cases.shown?.isInside || cases.shown?.customerId === one.customerId ? null : cases.shown,
     aside: [one, ...others(cases.aside, one.customerId)],
   }));
 

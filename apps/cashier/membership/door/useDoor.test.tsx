@@ -78,6 +78,16 @@ test('who is about to enter has entered when somebody who waited beside is let i
   await waitFor(() => expect(came().sort()).toEqual([rina, budi].sort()));
 });
 
+test('whoever is in makes room for who may not enter, and whoever still has to be let in stays', async () => {
+  const { door, dewi } = await openDoor();
+  await act(() => door.current.scan('M-1'));
+  await act(() => door.current.scan('M-3'));
+  expect([door.current.shown, door.current.aside[0]?.name]).toEqual([null, 'Budi']);
+  await act(() => door.current.meet({ customerId: dewi, name: 'Dewi' }));
+  await act(() => door.current.scan('M-3'));
+  expect(door.current.shown?.name).toBe('Dewi');
+});
+
 test('whose answer comes late waits beside whoever stands there by then', async () => {
   const { door, join, dewi } = await openDoor();
   const sari = door.current.meet({ customerId: join('Sari', 'M-4', day(20)), name: 'Sari' });
