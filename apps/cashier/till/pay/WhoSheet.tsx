@@ -16,6 +16,7 @@ export function WhoSheet({ goOn }: { goOn: () => void }) {
       .map(({ name }) => name)
       .join(', '),
   );
+  const isSeveral = useCart(({ order }) => order.filter(lacksPeople).length > 1);
   const answer = (person?: Omit<LinePerson, 'kind'>) => {
     const served = person && ({ ...person, kind: 'utama' } as const);
     changeCart((cart) => ({
@@ -29,7 +30,7 @@ export function WhoSheet({ goOn }: { goOn: () => void }) {
   return (
     <ModalSheet
       open
-      title={t('people.who')}
+      title={t(isSeveral ? 'people.whoAll' : 'people.who')}
       subtitle={names}
       onClose={closeSheet}
       width={560}

@@ -3,6 +3,7 @@ import type { texts as id } from './people.id';
 
 export const texts: SameKeys<typeof id> = {
   'people.who': 'Who does it?',
+  'people.whoAll': 'Who does all of this?',
   'people.sells': 'Who sells it?',
   'people.addSecond': 'Add a second person',
   'people.second': 'Second person',

@@ -1,5 +1,6 @@
 export const texts = {
   'people.who': 'Siapa yang mengerjakan?',
+  'people.whoAll': 'Siapa yang mengerjakan semuanya?',
   'people.sells': 'Siapa yang menjual?',
   'people.addSecond': 'Tambah orang kedua',
   'people.second': 'Orang kedua',

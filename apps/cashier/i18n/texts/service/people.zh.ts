@@ -3,6 +3,7 @@ import type { texts as id } from './people.id';
 
 export const texts: SameKeys<typeof id> = {
   'people.who': '谁来做？',
+  'people.whoAll': '全部由谁来做？',
   'people.sells': '谁卖的？',
   'people.addSecond': '添加第二人',
   'people.second': '第二人',
