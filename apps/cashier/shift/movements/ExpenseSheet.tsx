@@ -42,6 +42,11 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
     onClose();
     if (await needShift()) openDrawerSheet('pay_out', { bill: paid });
   };
+  const amount = Number(fields.typed) || undefined;
+  const nameDay = useDayName();
+  const day = form.days.find(({ offset }) => offset === fields.daysBack);
+  // Of wages that an advance takes up, no money is left to be paid.
+  const source = !amount && form.keptAdvance.amountMinor > 0 ? 'advance' : fields.source;
   const title = t(bill ? 'supplierBill.payTitle' : 'phone.shift.row.expense');
   return (
     <LargeSheet label={title} onClose={leave}>
@@ -121,7 +126,9 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
           <PrimaryCta
             testID="save-expense"
             label={t(fields.billId ? 'supplierBill.pay' : 'expense.save')}
-            amount={Number(fields.typed) || undefined}
+            amount={amount}
+            // Both were filled in beforehand, and may lie below the edge.
+            sub={day && `${nameDay(day)} · ${t(`expense.source.${source}`)}`}
             inactive={!form.isReady}
             busy={isBusy}
             onPress={save}
@@ -135,17 +142,24 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
 
 const NAMED = ['expense.today', 'expense.yesterday'];
 
+type ExpenseDay = ReturnType<typeof useExpense>['days'][number];
+
+function useDayName() {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  return ({ offset, date }: ExpenseDay) => (NAMED[offset] ? t(NAMED[offset]) : formatDay(date, locale));
+}
+
 function Days({
   days,
   ...props
 }: {
-  days: { offset: number; date: Date }[];
+  days: readonly ExpenseDay[];
   chosen: number;
   disabled: boolean;
   onPick: (daysBack: number) => void;
 }) {
-  const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const nameDay = useDayName();
   return (
     <ScrollView
       horizontal
@@ -154,14 +168,7 @@ function Days({
       style={styles.days}
       contentContainerStyle={styles.dayChips}
     >
-      <Choices
-        of={days.map(({ offset: id, date }) => ({
-          id,
-          label: NAMED[id] ? t(NAMED[id]) : formatDay(date, locale),
-        }))}
-        {...props}
-        inOneRow
-      />
+      <Choices of={days.map((day) => ({ id: day.offset, label: nameDay(day) }))} {...props} inOneRow />
     </ScrollView>
   );
 }

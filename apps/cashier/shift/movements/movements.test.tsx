@@ -374,6 +374,7 @@ test.each([false, true])(
     await tapId('drawer-expense');
     await (isDue ? tapId('due-expense') : tap('Gaji'));
     await tap(/^Budi/);
+    expect(screen.getByTestId('save-expense').textContent).toContain('Dipotong dari gaji');
     await tapId('save-expense');
     await isClosed('Catat biaya');
     expect(opened.shop.db.list(expenses)).toMatchObject([
@@ -390,9 +391,13 @@ test('an expense of yesterday is recorded for the day it was paid', async () => 
   await tap(/^Rp.100\.000$/);
   await tapId('save-expense');
   await screen.findByText('Pilih jenis biayanya dulu.');
+  const says = () => screen.getByTestId('save-expense').textContent;
+  // What nobody has chosen yet.
+  expect(says()).toContain('Hari ini · Tunai di luar laci');
   await tap('Listrik');
   await tap('Bank');
   await tap('Kemarin');
+  expect(says()).toContain('Kemarin · Bank');
   await tapId('save-expense');
   await isClosed('Catat biaya');
   const clock = outletClock(opened.shop.outlet);
