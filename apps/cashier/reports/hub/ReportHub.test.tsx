@@ -7,6 +7,7 @@ const reports = [
   { id: 'salesReport', group: 'sales' },
   { id: 'pb1', group: 'tax' },
   { id: 'taxPayable', group: 'tax' },
+  { id: 'pengeluaran', group: 'cash' },
 ] as const;
 
 test('Enter opens the first report that answers what was typed, and nothing when none does', async () => {
@@ -24,3 +25,15 @@ test('Enter opens the first report that answers what was typed, and nothing when
   type('disetor PAJAK');
   expect(onOpen.mock.calls).toEqual([['taxPayable']]);
 });
+
+test.each(['biaya', 'listrik', 'gaji'])(
+  'whoever looks for “%s” finds what the business has spent',
+  async (word) => {
+    const onOpen = vi.fn();
+    renderInTill(<ReportHub reports={reports} onOpen={onOpen} />);
+    const search = await screen.findByLabelText(/^Cari/);
+    fireEvent.change(search, { target: { value: word } });
+    fireEvent.keyDown(search, { key: 'Enter' });
+    expect(onOpen.mock.calls).toEqual([['pengeluaran']]);
+  },
+);

@@ -14,7 +14,7 @@ export const texts = {
   'reports.item.xShift': 'Current shift',
   'reports.ask.xShift': 'How much should be in the drawer?',
   'reports.item.pengeluaran': 'Expenses',
-  'reports.ask.pengeluaran': 'What was the money spent on?',
+  'reports.ask.pengeluaran': 'Which costs: rent, wages, electricity?',
   'reports.item.expiry': 'Expiry',
   'reports.ask.expiry': 'What has to be used first?',
   'reports.item.stockMovement': 'Stock movement',

@@ -14,7 +14,7 @@ export const texts = {
   'reports.item.xShift': 'Shift berjalan',
   'reports.ask.xShift': 'Berapa yang seharusnya ada di laci?',
   'reports.item.pengeluaran': 'Pengeluaran',
-  'reports.ask.pengeluaran': 'Uang dipakai untuk apa saja?',
+  'reports.ask.pengeluaran': 'Biaya apa saja: sewa, gaji, listrik?',
   'reports.item.expiry': 'Kedaluwarsa',
   'reports.ask.expiry': 'Apa yang harus dipakai dulu?',
   'reports.item.stockMovement': 'Keluar masuk barang',

@@ -14,7 +14,7 @@ export const texts = {
   'reports.item.xShift': '当前班次',
   'reports.ask.xShift': '钱箱里应该有多少钱？',
   'reports.item.pengeluaran': '支出',
-  'reports.ask.pengeluaran': '钱花在哪里了？',
+  'reports.ask.pengeluaran': '有哪些费用：房租、工资、电费？',
   'reports.item.expiry': '保质期',
   'reports.ask.expiry': '哪些要先用掉？',
   'reports.item.stockMovement': '库存进出',

@@ -18,7 +18,8 @@ export const texts = {
   'reports.term.grossProfit.body':
     'Net sales less what the goods cost. Wages, rent and other expenses aren’t taken off yet.',
   'reports.term.netIncome.name': 'Net profit',
-  'reports.term.netIncome.body': 'What is left after the cost of goods and all expenses.',
+  'reports.term.netIncome.body':
+    'What is left after the cost of goods and all expenses. Costs that nobody wrote down aren’t taken off.',
   'reports.term.balanceSheet.name': 'Balance sheet',
   'reports.term.balanceSheet.body':
     'What the business owns on a day, and where it came from: debts or the owner’s money. Both sides are always equal.',

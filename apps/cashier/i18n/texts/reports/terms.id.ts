@@ -17,7 +17,8 @@ export const texts = {
   'reports.term.grossProfit.body':
     'Penjualan bersih dikurangi modal barang yang terjual. Gaji, sewa, dan biaya lain belum dihitung.',
   'reports.term.netIncome.name': 'Laba bersih',
-  'reports.term.netIncome.body': 'Yang tersisa setelah modal barang dan semua biaya dikurangi.',
+  'reports.term.netIncome.body':
+    'Yang tersisa setelah modal barang dan semua biaya dikurangi. Biaya yang belum dicatat tidak ikut dikurangi.',
   'reports.term.balanceSheet.name': 'Neraca',
   'reports.term.balanceSheet.body':
     'Apa yang dimiliki usaha pada satu hari, dan dari mana asalnya: utang atau modal. Kedua sisi selalu sama.',

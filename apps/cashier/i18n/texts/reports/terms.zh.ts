@@ -13,7 +13,7 @@ export const texts = {
   'reports.term.grossProfit.name': '毛利',
   'reports.term.grossProfit.body': '净销售额减去商品成本。尚未扣除工资、租金等费用。',
   'reports.term.netIncome.name': '净利润',
-  'reports.term.netIncome.body': '扣除商品成本和所有费用后剩下的钱。',
+  'reports.term.netIncome.body': '扣除商品成本和所有费用后剩下的钱。未记录的费用不会扣除。',
   'reports.term.balanceSheet.name': '资产负债表',
   'reports.term.balanceSheet.body': '某一天商家拥有什么，以及来自哪里：负债或老板的资金。两边始终相等。',
   'reports.term.trialBalance.name': '试算平衡表',
