@@ -85,14 +85,17 @@ export function EnrolSheet(props: {
   const [busy, setBusy] = useState<'pay' | 'later' | null>(null);
   /** Without an answer nobody knows whether it was done: only the very same may be sent again. */
   const [isUncertain, setUncertain] = useState(false);
+  if (!payer && courses.length === 0) {
+    return (
+      <ModalSheet open title={t('tagihan.enrol')} onClose={props.onClose}>
+        <Note>{t('tagihan.noCourses')}</Note>
+      </ModalSheet>
+    );
+  }
   if (!payer) {
     return (
-      <ModalSheet open title={t('tagihan.enrol')} subtitle={t('tagihan.whoPays')} onClose={props.onClose}>
-        {courses.length === 0 ? (
-          <Note>{t('tagihan.noCourses')}</Note>
-        ) : (
-          <CustomerPicker hidePoints onPick={setPayer} />
-        )}
+      <ModalSheet open title={t('tagihan.whoPays')} subtitle={t('tagihan.enrol')} onClose={props.onClose}>
+        <CustomerPicker hidePoints onPick={setPayer} />
       </ModalSheet>
     );
   }

@@ -47,6 +47,7 @@ test('who enrols a child reads what the till asks for, and whoever has a course 
     />
   );
   const { rerender } = renderInTill(sheet(items));
+  screen.getByRole('dialog', { name: 'Siapa yang membayar?' });
   fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: 'rina' } });
   fireEvent.click(screen.getByRole('button', { name: 'Pilih Ibu Rina' }));
   await screen.findByText('Biaya pendaftaran');

@@ -55,7 +55,7 @@ test('whoever joins a course pays the first month and the registration, without 
   const enrolAgain = async (child: string) => {
     await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Peserta baru' })).toBeNull());
     fireEvent.click(screen.getByText('Peserta baru'));
-    const sheet = within(await screen.findByRole('dialog', { name: 'Peserta baru' }));
+    const sheet = within(await screen.findByRole('dialog', { name: 'Siapa yang membayar?' }));
     fireEvent.change(await sheet.findByRole('textbox'), { target: { value: 'Ibu Rina' } });
     fireEvent.click(await sheet.findByText('Ibu Rina'));
     fireEvent.change(await sheet.findByRole('textbox'), { target: { value: child } });
