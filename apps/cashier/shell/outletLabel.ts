@@ -1,7 +1,9 @@
 import { useSyncExternalStore } from 'react';
 import { getPairing, subscribePairing } from '../api/device/pairing';
 import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
+import { useOutlets } from '../api/outlet/useTillOutlet';
 import { useMeAccess } from '../api/session/me';
+import { printedBusinessName } from './printedBusinessName';
 
 /** The business is named, too, for whoever works in more than one. */
 export const chromeOutletParts = (outlet: string, merchant: string, tenantCount: number) => ({
@@ -30,6 +32,14 @@ export function useChromeOutletLabel(outlet: string): string {
 export function useChromeOutletParts(outlet: string) {
   const { name, count } = useMerchant();
   return chromeOutletParts(outlet, name, count);
+}
+
+/** Whose initials the corner of the till has: with several outlets, what the name of this one has alone. */
+export function useBadgeName(outlet: string): string {
+  const names = useOutlets().map(({ name }) => name.split(' '));
+  if (names.length < 2) return printedBusinessName(outlet);
+  const own = outlet.split(' ').filter((word) => names.filter((name) => name.includes(word)).length < 2);
+  return own.join(' ') || outlet;
 }
 
 /** The outlet that this device works for; empty until it is known. */

@@ -8,8 +8,8 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
 import { OutletBadge } from '../OutletBadge';
+import { useBadgeName } from '../outletLabel';
 import { Placed } from '../Placed';
-import { printedBusinessName } from '../printedBusinessName';
 import type { Anchor } from '../tablet/ProfileButton';
 import { CountBadge } from './CountBadge';
 
@@ -62,10 +62,11 @@ function MainHeader(props: PhoneMainHeader) {
   const t = useT();
   const vertical = useTillOutlet()?.vertical;
   const pt = usePhoneTheme();
+  const badgeName = useBadgeName(props.outletName || props.outletCode);
   const { unread, queued = 0, refused = 0, memberName } = props;
   return (
     <View style={styles.header}>
-      <OutletBadge name={printedBusinessName(props.outletName || props.outletCode)} size={40} />
+      <OutletBadge name={badgeName} size={40} />
       <View style={styles.texts}>
         <Text role="heading" numberOfLines={1} style={styles.name}>
           {memberName || props.outletName}

@@ -6,7 +6,7 @@ import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useCashierTheme } from '../../kit/theme/useTheme';
 import { OutletBadge } from '../OutletBadge';
-import { printedBusinessName } from '../printedBusinessName';
+import { useBadgeName } from '../outletLabel';
 import { NavTile } from './NavTile';
 import type { NavEntry } from './navEntries';
 import { RAIL_TILE_GAP, railTileHeight } from './railTileHeight';
@@ -36,6 +36,7 @@ export const ShellSidebar = memo(function ShellSidebar(props: {
     [width],
   );
   const { items, outlet } = props;
+  const badgeName = useBadgeName(outlet.name);
 
   return (
     <View
@@ -56,7 +57,7 @@ export const ShellSidebar = memo(function ShellSidebar(props: {
         aria-label={outlet.name}
         style={[styles.outlet, expanded && styles.wide]}
       >
-        <OutletBadge name={printedBusinessName(outlet.name)} />
+        <OutletBadge name={badgeName} />
         {expanded && (
           <View style={styles.names}>
             <Text numberOfLines={1} style={styles.name}>

@@ -1,10 +1,14 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { setActiveTenant } from '../../api/storage/activeTenant';
+import { rememberTenantNames } from '../../api/storage/tenantNames';
 import { Text } from '../../kit/text/Text';
 import { renderInTill } from '../../testing/renderInTill';
 import { openView, type ShellViews } from '../currentView';
 import { buildFnbNav, buildRetailNav } from './navEntries';
 import { railTileHeight } from './railTileHeight';
+import { ShellSidebar } from './ShellSidebar';
 import { TabletFrame } from './TabletFrame';
 
 test.each([
@@ -63,4 +67,19 @@ test('the rail opens what is built, and a view that stays is only hidden', () =>
   );
   fireEvent.click(screen.getByRole('button', { name: 'Kasir' }));
   expect(screen.queryByText('Denah')).toBeNull();
+});
+
+test('the corner has the initials of the business, and what tells its outlets apart once there are several', async () => {
+  rememberTenantNames([{ id: 'hall', display_name: 'Senja Biliar' }]);
+  setActiveTenant('hall');
+  const outlets = [
+    { id: 'a', name: 'Senja Cikini' },
+    { id: 'b', name: 'Senja Depok' },
+  ] as never[];
+  await saveCachedOutlets(outlets.slice(0, 1));
+  const nothing = { items: [], activeKey: '', onSelect: () => {}, settingsActive: false };
+  renderInTill(<ShellSidebar {...nothing} outlet={{ name: 'Senja Cikini' }} />);
+  screen.getByText('SB');
+  await act(() => saveCachedOutlets(outlets));
+  screen.getByText('C');
 });

@@ -12,4 +12,6 @@ export const texts: SameKeys<typeof id> = {
   'newOutlet.submit': 'Open it',
   'newOutlet.openedTpl': '{name} is ready',
   'newOutlet.howTpl': 'On the tablet for it, open your profile, then “Switch outlet”, and choose {name}.',
+  'newOutlet.otherType':
+    'If it is another type of business, change it on that tablet before the first sale: Settings › Finish setting up › Type of business.',
 };

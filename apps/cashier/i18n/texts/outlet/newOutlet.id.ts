@@ -10,4 +10,6 @@ export const texts = {
   'newOutlet.openedTpl': '{name} sudah ada',
   'newOutlet.howTpl':
     'Di tablet yang akan dipakai di sana, buka profil Anda, lalu “Ganti outlet”, dan pilih {name}.',
+  'newOutlet.otherType':
+    'Kalau jenis usahanya lain, ganti di tablet itu sebelum penjualan pertama: Pengaturan › Lengkapi usaha › Jenis usaha.',
 };

@@ -10,4 +10,5 @@ export const texts: SameKeys<typeof id> = {
   'newOutlet.submit': '开设门店',
   'newOutlet.openedTpl': '{name} 已开设',
   'newOutlet.howTpl': '在该门店使用的平板上，打开个人资料，点“切换门店”，选择 {name}。',
+  'newOutlet.otherType': '如果行业类型不同，请在第一笔销售之前在那台平板上更改：设置 › 完善店铺 › 行业类型。',
 };

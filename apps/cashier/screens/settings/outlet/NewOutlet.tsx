@@ -82,6 +82,8 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
         footer={<PrimaryCta label={t('common.close')} onPress={onClose} />}
       >
         <Note>{t('newOutlet.howTpl', { name: opened })}</Note>
+        {/* A service shares its business with no other kind. */}
+        {from.vertical !== 'service' && <Note>{t('newOutlet.otherType')}</Note>}
       </ModalSheet>
     );
   }
