@@ -17,6 +17,7 @@ import type { PromotionKind } from '@meradin/wire/promo/promotions';
 import { useRef } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import { getTillOutlet, useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { fetchPromotions } from '../../api/promo/promotions';
 import { mayBeDone } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
@@ -45,7 +46,9 @@ import {
   changeEditing,
   chooseKind,
   closeSaved,
+  followOffers,
   keepUnanswered,
+  laidOver,
   type PromoEditing,
 } from './promoEditing';
 import { TargetFields } from './RentalFields';
@@ -161,7 +164,8 @@ function Form({
   const naming = useRef<View>(null);
   const own = autoName(draft);
   const usual = own ? messageText(t, own) : '';
-  const name = (draft.nameTouched ? draft.name : usual).trim();
+  const nameOf = (typed: PromoDraft) => (typed.nameTouched ? typed.name : usual).trim();
+  const name = nameOf(draft);
   const faults = editing.showsFaults ? validateDraft({ ...draft, name }) : new Set<never>();
   const time = isTime ? timePreview(draft, setup, t) : null;
   const timeTax = time?.tax ?? 0;
@@ -178,12 +182,17 @@ function Form({
   };
   const save = () =>
     attempt(async () => {
-      const isSaved = await savePromotion(editing, name).catch((failure) => {
+      // This till may not have heard yet of what was changed elsewhere.
+      const offers = editing.promotion ? await fetchPromotions() : [];
+      followOffers(offers);
+      const current = laidOver(editing, offers);
+      const called = nameOf(current.draft!);
+      const isSaved = await savePromotion(current, called).catch((failure) => {
         if (mayBeDone(failure)) keepUnanswered(editing);
         throw failure;
       });
       if (isSaved) {
-        toast.show(t('promoEditor.savedTpl', { name }), { tone: 'success' });
+        toast.show(t('promoEditor.savedTpl', { name: called }), { tone: 'success' });
         closeSaved(editing);
       } else {
         changeEditing({ showsFaults: true });

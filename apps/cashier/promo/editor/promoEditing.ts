@@ -4,6 +4,7 @@ import { emptyDraft, type PromoDraft } from '@meradin/domain/promo/draft/promoDr
 import type { Promotion, PromotionKind } from '@meradin/wire/promo/promotions';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { pickPromoName } from '../../cart/billPromotions';
+import { isSame, rebaseDraft } from '../../catalog/editor/mergeDraft';
 import { createStore, useStore } from '../../platform/createStore';
 import { ALWAYS, type OfferTimes, timesOf } from './offerTimes';
 
@@ -59,17 +60,37 @@ export const addPromotion = (outletIds: readonly string[] = []) =>
     ...untouched,
   });
 
+const fieldsOf = (promotion: Promotion) => ({
+  draft: draftFromPromotion({ ...promotion, name: pickPromoName(promotion) }),
+  isForMembers: isForMembers(promotion),
+  orderTypes: promotion.order_types as readonly string[],
+  combines: !promotion.is_exclusive,
+  times: timesOf(promotion),
+});
+
 export const editPromotion = (promotion: Promotion) =>
-  editing.set({
-    eventId: newClientEventId(),
-    promotion,
-    draft: draftFromPromotion({ ...promotion, name: pickPromoName(promotion) }),
-    isForMembers: isForMembers(promotion),
-    orderTypes: promotion.order_types,
-    combines: !promotion.is_exclusive,
-    times: timesOf(promotion),
-    ...untouched,
-  });
+  editing.set({ eventId: newClientEventId(), promotion, ...fieldsOf(promotion), ...untouched });
+
+/** Whether it came with its code, which no device keeps. */
+export const isWhole = ({ requires_coupon_code, coupon_code }: Promotion): boolean =>
+  !requires_coupon_code || Boolean(coupon_code);
+
+/** What was typed, laid over the offer as it is by now: others may have changed it since it was opened. */
+export function laidOver(typed: PromoEditing, offers: readonly Promotion[]): PromoEditing {
+  const { promotion: before, draft, isForMembers, orderTypes, combines, times } = typed;
+  const promotion = offers.find(({ id }) => id === before?.id);
+  if (!before || !draft || !promotion || !isWhole(promotion) || isSame(promotion, before)) return typed;
+  // What was sent without an answer may stand there already: all of the form counts, also what was typed back.
+  if (typed.mayExist) return { ...typed, promotion };
+  const [base, theirs] = [fieldsOf(before), fieldsOf(promotion)];
+  const merged = rebaseDraft({ draft, isForMembers, orderTypes, combines, times }, base, theirs);
+  // What was typed for one kind says nothing of another.
+  const isOtherKind = theirs.draft.kind !== draft.kind && !isSame(draft, base.draft);
+  return { ...typed, promotion, ...merged, ...(isOtherKind && { draft }) };
+}
+
+export const followOffers = (offers: readonly Promotion[]) =>
+  editing.set((now) => now && laidOver(now, offers));
 
 let asked = 0;
 

@@ -2,7 +2,7 @@ import { readConditions } from '@meradin/domain/promo/engine/conditions';
 import { recordOf } from '@meradin/domain/promo/engine/storedFields';
 import { businessToday } from '@meradin/domain/schedule/businessDay';
 import type { Promotion } from '@meradin/wire/promo/promotions';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -38,7 +38,14 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { PromoEditor } from '../editor/PromoEditor';
-import { addPromotion, editOnceRead, editPromotion, usePromoEditing } from '../editor/promoEditing';
+import {
+  addPromotion,
+  editOnceRead,
+  editPromotion,
+  followOffers,
+  isWhole,
+  usePromoEditing,
+} from '../editor/promoEditing';
 import { useLeavePromoEditor } from '../editor/useLeavePromoEditor';
 import { usePromoItems } from '../editor/usePromoItems';
 import { useRentalSetup } from '../editor/useRentalSetup';
@@ -74,6 +81,10 @@ export function PromoView() {
   const [query, setQuery] = useState('');
   const [chosen, setFacet] = useState<PromoFacet>('all');
   const { offers: all, failure, read } = useOwnOffers();
+  const openId = editing?.eventId;
+  useEffect(() => {
+    if (openId) followOffers(all);
+  }, [openId, all]);
   // A few are seen at a glance.
   const facets =
     all.length > GLANCE
@@ -173,10 +184,14 @@ function useOwnOffers() {
   // A changed offer may have another code.
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above
   useEffect(read, [known, read]);
-  const offers = known.map((promotion) => {
-    const { coupon_code, given_minor } = own.get(promotion.id) ?? {};
-    return { ...promotion, ...(coupon_code && { coupon_code }), given_minor };
-  });
+  const offers = useMemo(
+    () =>
+      known.map((promotion) => {
+        const { coupon_code, given_minor } = own.get(promotion.id) ?? {};
+        return { ...promotion, ...(coupon_code && { coupon_code }), given_minor };
+      }),
+    [known, own],
+  );
   const retry = () => {
     read();
     void refreshPromotions();
@@ -195,8 +210,7 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
   const toast = useToast();
   const open = useCallback(
     (promotion: Promotion) => {
-      const isKnown = !promotion.requires_coupon_code || promotion.coupon_code;
-      if (isKnown) return editPromotion(promotion);
+      if (isWhole(promotion)) return editPromotion(promotion);
       // Its code is still on its way: without it, the editor would say that it needs none.
       const own = fetchPromotions().then((found) => found.find(({ id }) => id === promotion.id));
       editOnceRead(own).catch((error) =>
