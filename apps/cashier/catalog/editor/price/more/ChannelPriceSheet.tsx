@@ -14,7 +14,7 @@ import { EditorQuestion } from '../../EditorQuestion';
 import { useEditorText } from '../../useEditorText';
 import { weighPriceCheckLine } from '../../weigh/weighPriceCheckLine';
 import { PriceField } from '../PriceField';
-import { type ChannelForm, ruleChanges, rulesOf, wantedRules } from './channelForm';
+import { ruleChanges, rulesOf, type TypedChannel, typedOver, wantedRules } from './channelForm';
 import { dearerFrom } from './dearerFrom';
 import { PricesSheet } from './PricesSheet';
 import { useMorePrices } from './useMorePrices';
@@ -25,16 +25,17 @@ const MODES = ['fixed', 'markup_pct', 'markup_minor'] as const;
 export function ChannelPriceSheet(props: {
   item: CatalogItem;
   sizes: readonly ItemVariant[];
-  form: ChannelForm;
+  typed: TypedChannel;
 }) {
-  const { item, form } = props;
+  const { item, typed } = props;
+  const form = typedOver(item.channel_prices, typed);
   const t = useEditorText();
   const sizeLabel = useSizeLabel();
   const { setOpen, close } = useMorePrices();
   const { busy, error, attempt } = useAttempt();
   const [isDoubted, setDoubted] = useState(false);
   const back = () => setOpen({ sheet: 'channels' });
-  const change = (part: Partial<ChannelForm>) => setOpen({ sheet: 'channels', form: { ...form, ...part } });
+  const change = (part: Partial<TypedChannel>) => setOpen({ sheet: 'channels', form: { ...typed, ...part } });
 
   const sizes = props.sizes.length > 1 ? props.sizes : [];
   const stored = rulesOf(item.channel_prices, form.channel);
@@ -73,7 +74,7 @@ export function ChannelPriceSheet(props: {
       item={item}
       size={size}
       value={form.amounts[id] ?? ''}
-      onChange={(text) => change({ amounts: { ...form.amounts, [id]: text } })}
+      onChange={(text) => change({ amounts: { ...typed.amounts, [id]: text } })}
       placeholder={fmtNum(usual)}
       clearLabel={t('channelPrice.usual')}
       disabled={busy}

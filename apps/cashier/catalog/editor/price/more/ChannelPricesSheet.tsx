@@ -12,7 +12,7 @@ import { resolveChannelBasePrice } from '../../../../order/itemPrice';
 import { weighedUnitOf } from '../../../../order/weighedUnitOf';
 import { useEditorText } from '../../useEditorText';
 import { ChannelPriceSheet } from './ChannelPriceSheet';
-import { channelForm, rulesOf } from './channelForm';
+import { rulesOf } from './channelForm';
 import { PricesSheet } from './PricesSheet';
 import { type PriceChannel, platformPriceGap, priceChannels } from './priceChannels';
 import { useMorePrices } from './useMorePrices';
@@ -24,7 +24,7 @@ export function ChannelPricesSheet({ item, sizes }: { item: CatalogItem; sizes: 
   const outlets = useOutlets();
   const { open, setOpen, close } = useMorePrices();
   if (open?.sheet !== 'channels') return null;
-  if (open.form) return <ChannelPriceSheet item={item} sizes={sizes} form={open.form} />;
+  if (open.form) return <ChannelPriceSheet item={item} sizes={sizes} typed={open.form} />;
 
   const named = sizes.length > 1 ? sizes : [];
   const gap: readonly string[] = platformPriceGap(
@@ -49,7 +49,7 @@ export function ChannelPricesSheet({ item, sizes }: { item: CatalogItem; sizes: 
             key={channel}
             label={name}
             hint={price}
-            onPress={() => setOpen({ sheet: 'channels', form: channelForm(channel, item.channel_prices) })}
+            onPress={() => setOpen({ sheet: 'channels', form: { channel } })}
             style={[styles.row, { borderColor: theme.rowRule }]}
           >
             <View style={styles.texts}>

@@ -13,6 +13,9 @@ export interface ChannelForm {
   percent: string;
 }
 
+/** Only what was typed: the rest is as it is by now, whoever has changed it since the sheet was opened. */
+export type TypedChannel = Pick<ChannelForm, 'channel'> & Partial<ChannelForm>;
+
 export const rulesOf = (prices: readonly ChannelPrice[], channel: PriceChannel) =>
   prices.filter((price) => price.is_active && price.channel === channel);
 
@@ -29,6 +32,11 @@ export function channelForm(channel: PriceChannel, prices: readonly ChannelPrice
     markup: String(whole?.markup_minor ?? ''),
     percent: whole?.markup_pct ? percentPadText(whole.markup_pct) : '',
   };
+}
+
+export function typedOver(prices: readonly ChannelPrice[], typed: TypedChannel): ChannelForm {
+  const now = channelForm(typed.channel, prices);
+  return { ...now, ...typed, amounts: { ...now.amounts, ...typed.amounts } };
 }
 
 /** The rules that the form asks for. A fixed price says nothing about sizes, so each has its own. */

@@ -70,6 +70,32 @@ test('an owner gives takeaway a price, a lower one for five, and a new one now',
   await waitFor(async () => expect((await item()).unit_price_minor).toBe(21_000));
 });
 
+test('a price that was lowered elsewhere stays low beside the one that is typed', async () => {
+  const shop = await openMenuView(server);
+  const [{ id, variants = [] }] = (await stored(shop, 'Kafe Latte')) as [CatalogItem];
+  const [regular, large] = variants.map((size) => size.id);
+  const write = async (variant_id: string | undefined, price_minor: number) => {
+    const price = { channel: 'takeaway', mode: 'fixed', price_minor, variant_id };
+    await shop.owner.post(`/v1/items/${id}/channel-prices`, price);
+  };
+  await write(regular, 31_000);
+  await write(large, 36_000);
+  emitStreamSignal(shop.outlet.id, { kind: 'catalog_changed' });
+  press(/^Kafe Latte/);
+  press('Harga');
+  press('Harga per jenis pesanan');
+  await screen.findByText(/31.000 – 36.000$/);
+  press('Bawa pulang');
+  enter('Harga jual · Besar', '4', '0', '000');
+  await write(regular, 25_000);
+  emitStreamSignal(shop.outlet.id, { kind: 'catalog_changed' });
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Harga jual · Reguler' }).textContent).toContain('25.000'),
+  );
+  last('Simpan');
+  await screen.findByText(/25.000 – 40.000$/);
+});
+
 test('a price that is typed anew after a lost answer takes the place of the one that had arrived', async () => {
   const shop = await openMenuView(server);
   const [{ id }] = (await stored(shop, 'Bolu Pandan')) as [CatalogItem];

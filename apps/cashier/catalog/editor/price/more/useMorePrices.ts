@@ -1,6 +1,6 @@
 import { newClientEventId } from '../../../../api/write/clientEventId';
 import { useTyped } from '../../editorStore';
-import type { ChannelForm } from './channelForm';
+import type { TypedChannel } from './channelForm';
 import type { PriceChannel } from './priceChannels';
 
 export interface TierForm {
@@ -24,7 +24,7 @@ export interface PlanForm {
 
 /** The sheet that is open over the prices, with what is typed in it. */
 export type MorePrices =
-  | { sheet: 'channels'; form?: ChannelForm }
+  | { sheet: 'channels'; form?: TypedChannel }
   | { sheet: 'several'; form: TierForm }
   | { sheet: 'planned'; form: PlanForm };
 
