@@ -5,7 +5,7 @@ import type { Db } from '../core/store/store.ts';
 import { namesIn } from '../shift/namesIn.ts';
 import { spanOf } from './salesReports.ts';
 import { PLACES, placesOf, type SalesSpan } from './soldWithin.ts';
-import { RECOUNTED } from './stockMovement.ts';
+import { ENDED, RECOUNTED } from './stockMovement.ts';
 
 export const stockLossRoutes = resource('stock_losses', (route) => {
   route.get(
@@ -32,8 +32,8 @@ interface Row {
  * The moves that the row of these goods is summed up from. Of a count that several people took, whoever counted them did
  * it, and whoever ended it has agreed.
  */
-const LOSSES = `WITH ${PLACES}, ${RECOUNTED}
-SELECT move.id, move.at, move.outlet_id, IIF(move.kind = 'waste', 'waste', 'adjustment') AS kind, move.quantity,
+const LOSSES = `WITH ${PLACES}, ${RECOUNTED}, ${ENDED}
+SELECT move.id, move.at, move.outlet_id, move.kind, move.quantity,
   move.wasted_with IS NOT NULL AS of_dish,   COALESCE(said.reason, dish.cancel_reason) AS reason, said.note,
   COALESCE(said.user_id, (SELECT entry.user_id FROM stock_count_entries entry
       WHERE entry.stock_count_id = taken.id AND entry.item_variant_id = move.item_variant_id ORDER BY entry.at DESC LIMIT 1),
@@ -43,11 +43,13 @@ SELECT move.id, move.at, move.outlet_id, IIF(move.kind = 'waste', 'waste', 'adju
 FROM places CROSS JOIN stock_moves move ON move.outlet_id = places.id AND move.item_variant_id = :size
     AND move.at >= places.from_at AND move.at < places.to_at
   LEFT JOIN recounted ON recounted.outlet_id = move.outlet_id AND recounted.item_variant_id = move.item_variant_id
+  LEFT JOIN ended ON ended.outlet_id = move.outlet_id AND ended.item_variant_id = move.item_variant_id
   LEFT JOIN stock_movements said ON said.id = move.source_id
   LEFT JOIN stock_counts taken ON taken.id = move.source_id
   LEFT JOIN stock_receipts receipt ON receipt.id = move.source_id
   LEFT JOIN order_items dish ON dish.id = move.wasted_with
-WHERE move.kind IN ('waste', 'adjustment', 'ended') AND move.quantity <> 0 AND move.at > COALESCE(recounted.at, '')
+WHERE move.kind IN ('waste', 'adjustment') AND move.quantity <> 0 AND move.at > COALESCE(recounted.at, '')
+  AND move.at <= COALESCE(ended.at, '9')
 ORDER BY move.at DESC, move.turn DESC`;
 
 function stockLosses(db: Db, span: SalesSpan, size: string): StockLosses {

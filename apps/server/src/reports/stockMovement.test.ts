@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { StockMovementReport } from '@meradin/wire/reports/stockMovement';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { itemVariants } from '../catalog/itemRows.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
 import { bookCount, bookMove, changeStockUnit, levelOf } from '../stock/ledger.ts';
@@ -11,6 +11,7 @@ import { startTestServer } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
+afterEach(() => vi.useRealTimers());
 
 const noonOf = (day: number) => `2026-01-0${day}T05:00:00.000Z`;
 
@@ -164,3 +165,53 @@ test('a cost that was typed before the goods were counted in another unit is no 
     closing: { qty: '4000', value_minor: 24_000 },
   });
 });
+
+test.each(['put away', 'no longer counted'])(
+  'what was lost of goods stays lost once they are %s, and what still lay there then is no loss',
+  async (how) => {
+    vi.setSystemTime(noonOf(6));
+    const shop = await server.business();
+    const unit_cost_minor = 15_000;
+    const oil = someGoods(shop, 20, { unit_cost_minor });
+    const path = `/v1/items/${oil.item.id}`;
+    const keeps = (is_inventory_tracked: boolean) => {
+      vi.setSystemTime(Date.now() + 60_000);
+      const body = { client_event_id: randomUUID() };
+      return how === 'put away'
+        ? shop.owner.post(`${path}/${is_inventory_tracked ? 'unarchive' : 'archive'}`, body)
+        : shop.owner.patch(path, { ...body, is_inventory_tracked });
+    };
+    const counts = (counted: number, at: string) =>
+      bookCount(shop.db, { ...oil.shelf, counted, at, source_id: 'a count' });
+    const came = { unit_cost_micros: unit_cost_minor * MICROS_PER_RUPIAH, at: noonOf(2) };
+    bookMove(shop.db, { ...oil.shelf, ...came, kind: 'received', quantity: 40 });
+    oil.sell(5, noonOf(3));
+    bookMove(shop.db, { ...oil.shelf, kind: 'waste', quantity: -10, at: noonOf(3) });
+    counts(35, noonOf(4));
+    oil.sell(3, noonOf(5));
+
+    const told = async (from: number, to: number) => {
+      const days = `from=2026-01-0${from}&to=2026-01-0${to}`;
+      const { rows, totals } = (await shop.owner.get(`/v1/reports/stock-movement?${days}`)).body;
+      const losses = `/v1/reports/stock-losses?${days}&item_variant_id=${oil.id}`;
+      return { rows, totals, ...(await shop.owner.get(losses)).body };
+    };
+    const past = () => Promise.all([told(2, 3), told(4, 4), told(5, 5)]);
+    const [before, all] = [await past(), await told(2, 6)];
+    const lost = { waste: { qty: '-10' }, adjustment: { qty: '-10' } };
+    expect(all.totals).toMatchObject({ ...lost, opening: { qty: '20' }, closing: { qty: '32' } });
+
+    await keeps(false);
+    expect([await past(), await told(2, 6)]).toEqual([before, all]);
+
+    // Something comes meanwhile, so the next count is a first one. What it doesn't find is no loss.
+    vi.setSystemTime(Date.now() + 60_000);
+    bookMove(shop.db, { ...oil.shelf, ...came, kind: 'received', quantity: 4, at: new Date().toISOString() });
+    await keeps(true);
+    vi.setSystemTime(Date.now() + 60_000);
+    counts(26, new Date().toISOString());
+    const { totals, losses } = await told(2, 6);
+    expect(totals).toMatchObject({ ...lost, closing: { qty: '26', value_minor: 390_000 } });
+    expect([await past(), losses]).toEqual([before, all.losses]);
+  },
+);

@@ -30,7 +30,7 @@ export const stockMovementReportRoutes = resource('stock_movement_reports', (rou
 interface Moved {
   outlet_id: string;
   item_variant_id: string;
-  /** On the shelf today. */
+  /** On the shelf today, or when nobody counted it any more. */
   quantity: string;
   /** Nobody has counted it yet. */
   awaits_count: 0 | 1 | null;
@@ -57,20 +57,49 @@ export const RECOUNTED = `recounted AS MATERIALIZED (
   WHERE source_id IS NULL AND kind = 'adjustment' GROUP BY 1, 2
 )`;
 
-/** What was found by a first count had been there all the time. */
-const MOVED = `WITH ${PLACES}, ${RECOUNTED}
+/**
+ * Of goods that were put away, or that nobody counts any more: when the shelf ended that was there in these days. It counts
+ * as it was left then, unless another one had begun before the days were over.
+ */
+export const ENDED = `ended AS MATERIALIZED (
+  SELECT move.id, move.outlet_id, move.item_variant_id, MIN(move.at) AS at, move.quantity, move.unit_cost_micros
+  FROM item_variants size CROSS JOIN stock_moves move ON move.item_variant_id = size.id AND move.kind = 'ended'
+    JOIN places ON places.id = move.outlet_id AND move.at >= places.from_at
+    LEFT JOIN recounted ON recounted.outlet_id = move.outlet_id AND recounted.item_variant_id = size.id
+  WHERE move.at > COALESCE(recounted.at, '') AND NOT EXISTS (
+    SELECT 1 FROM stock_moves again WHERE again.item_variant_id = size.id AND again.kind = 'opening'
+      AND again.at > move.at AND again.at < places.to_at AND again.outlet_id = places.id)
+  GROUP BY 2, 3
+)`;
+
+const SHELVES = `shelves AS (
+  SELECT level.outlet_id, level.item_variant_id, level.quantity, awaits_count, avg_micros, '9' AS until, '' AS ended_by
+  FROM places CROSS JOIN stock_levels level ON level.outlet_id = places.id
+    LEFT JOIN ended ON ended.outlet_id = level.outlet_id AND ended.item_variant_id = level.item_variant_id
+  WHERE ended.id IS NULL
+  UNION ALL
+  SELECT outlet_id, item_variant_id, CAST(-quantity AS TEXT), level ->> 'awaits_count',
+    COALESCE(NULLIF(unit_cost_micros, 0), level ->> 'avg_micros'), at, ended.id
+  FROM ended LEFT JOIN ended_shelves known ON known.id = ended.id
+)`;
+
+/**
+ * What was found by a first count had been there all the time. Where goods are counted again, what lay there when they were
+ * put away is no loss either: how many there were to begin with follows from those that are there.
+ */
+const MOVED = `WITH ${PLACES}, ${RECOUNTED}, ${ENDED}, ${SHELVES}
 SELECT level.outlet_id, level.item_variant_id, level.quantity, level.awaits_count, level.avg_micros,
-  CASE WHEN move.at < places.to_at THEN IIF(move.kind = 'ended', 'adjustment', move.kind) WHEN move.kind = 'opening' THEN 'unknown'
+  CASE WHEN move.at < places.to_at THEN IIF(move.kind = 'ended', 'opening', move.kind) WHEN move.kind = 'opening' THEN 'unknown'
     WHEN move.at >= places.to_at THEN 'later' END AS kind,
   move.quantity < 0 AS has_left, TOTAL(move.quantity) AS moved,
   TOTAL(move.quantity * move.unit_cost_micros) AS micros, COUNT(move.id) - COUNT(move.unit_cost_micros) AS uncosted,
   TOTAL(IIF(move.unit_cost_micros IS NULL, move.quantity, 0)) AS unpriced,
   MIN(IIF(move.unit_cost_micros IS NULL, NULL, move.at)) AS since, move.unit_cost_micros AS cost
-FROM places CROSS JOIN stock_levels level ON level.outlet_id = places.id
+FROM shelves level JOIN places ON places.id = level.outlet_id
   LEFT JOIN recounted ON recounted.outlet_id = level.outlet_id AND recounted.item_variant_id = level.item_variant_id
   LEFT JOIN stock_moves move ON move.outlet_id = level.outlet_id AND move.item_variant_id = level.item_variant_id
-    AND move.at >= places.from_at AND move.at > COALESCE(recounted.at, '')
-GROUP BY level.id, 5, 6`;
+    AND move.at >= places.from_at AND move.at > COALESCE(recounted.at, '') AND move.at <= level.until AND move.id <> ended_by
+GROUP BY 1, 2, 6`;
 
 /** What changed the worth of a shelf beside its moves, since the days began and since they were over. */
 interface Beside {
@@ -84,12 +113,13 @@ const besideMoves = (db: Db, span: SalesSpan): ReadonlyMap<string, Beside> =>
   new Map(
     db
       .select<Beside>(
-        `WITH ${PLACES}, ${RECOUNTED}
+        `WITH ${PLACES}, ${RECOUNTED}, ${ENDED}
         SELECT value.outlet_id || ' ' || value.item_variant_id AS key, TOTAL(amount) AS "all",
           TOTAL(IIF(value.at >= places.to_at, amount, 0)) AS later
         FROM places CROSS JOIN stock_values value ON value.outlet_id = places.id AND value.at >= places.from_at
           LEFT JOIN recounted ON recounted.outlet_id = value.outlet_id AND recounted.item_variant_id = value.item_variant_id
-        WHERE value.at > COALESCE(recounted.at, '')
+          LEFT JOIN ended ON ended.outlet_id = value.outlet_id AND ended.item_variant_id = value.item_variant_id
+        WHERE value.at > COALESCE(recounted.at, '') AND value.at <= COALESCE(ended.at, '9')
         GROUP BY 1`,
         { places: placesOf(span) },
       )
@@ -159,7 +189,7 @@ function shelfOf(
   const figures: Figures = new Map();
   let closing = Number(level.quantity);
   let isUncosted = false;
-  const costToday = costNow(db, level, level).unit_cost_micros;
+  const costToday = level.avg_micros || costNow(db, level, level).unit_cost_micros;
   // Where nobody had said yet what they had cost, the next ones to leave tell it.
   const costAt = (later: readonly Moved[]) => {
     const known = later.filter(({ has_left, cost }) => has_left && cost !== null);
