@@ -8,9 +8,9 @@ import type { MenuTexts } from './menuTexts.ts';
 
 const [ORDER, AGAIN] = [/^Pesan$/, /^Kirim lagi$/];
 
-async function startTable() {
+async function startTable(pay_mode: 'order_first' | 'pay_first' = 'order_first') {
   const server = await startTestServer();
-  const shop = await server.business({ outlet: { pay_mode: 'order_first' } });
+  const shop = await server.business({ outlet: { pay_mode } });
   const { owner, outlet } = shop;
   const till = await openTill(shop);
   const addDish = async (name: string) => {
@@ -75,6 +75,23 @@ test.each([
   await press(/Latte/, /^Tambah$/, /Pesanan Anda.*Rp/, ORDER, ...then);
   await isDone();
   expect(await dishes()).toEqual(['1 Latte']);
+  await page.happyDOM.close();
+  await server.close();
+});
+
+test.each([
+  ['order_first', null, /^Pesanan diterima.*Sudah masuk ke bon/],
+  ['pay_first', 'unpaid', /^Silakan bayar di kasir.*Nomor/],
+] as const)('guests who "%s" read first what they have to do', async (pay_mode, state, told) => {
+  const { server, addDish, openPage } = await startTable(pay_mode);
+  await addDish('Latte');
+  const { page, press, isDone } = await openPage();
+  await press(/Latte/, /^Tambah$/, /Pesanan Anda.*Rp/, ORDER);
+  await isDone();
+  const news = page.document.querySelector('.done')!;
+  // It has the tick wherever it has no state of its own.
+  expect(news.getAttribute('data-state')).toBe(state);
+  expect(news.textContent).toMatch(told);
   await page.happyDOM.close();
   await server.close();
 });

@@ -39,8 +39,8 @@ export interface GuestMenu {
   isServing: boolean;
   /** From when on something can be had; empty where that is at once. */
   hourText?: (hour: Date) => string;
-  /** What guests at a table read once their order is in. */
-  done?: string;
+  /** Nothing is made for guests at a table until they have paid. */
+  paysFirst?: boolean;
   /** Whether their next order comes onto the same bill. */
   goesOn?: boolean;
   /** Of a page whose guests come later. */
@@ -59,7 +59,7 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
   const data = {
     lang,
     isServing,
-    done: menu.done,
+    paysFirst: menu.paysFirst,
     goesOn: menu.goesOn,
     pickup,
     text,

@@ -88,7 +88,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
             ordered: orderedBefore({ db, now }, { outlet, table, waiter }, undefined),
           }),
           isServing: whoServes(db, outlet, time) !== undefined,
-          done: paysFirst(outlet) ? text.payFirst : text.onBill,
+          paysFirst: paysFirst(outlet),
           // A waiter's next order there may be for other guests.
           goesOn: !paysFirst(outlet) && waiter === undefined,
         }),

@@ -514,17 +514,18 @@
     );
   }
 
-  function doneView(number) {
+  function doneView(order_number) {
+    const number = `${text.number} ${order_number}`;
+    const [title, ...about] = menu.paysFirst
+      ? [text.payFirst, text.madeThen, number]
+      : [text.done, number, text.onBill];
+    const news = make('div', { className: 'done' }, make('h2', {}, title));
+    news.append(...about.map((line) => make('p', {}, line)));
+    if (menu.paysFirst) news.dataset.state = 'unpaid';
     return make(
       'div',
       { className: 'card' },
-      make(
-        'div',
-        { className: 'done' },
-        make('h2', {}, text.done),
-        make('p', {}, `${text.number} ${number}`),
-        make('p', {}, menu.done),
-      ),
+      news,
       make(
         'div',
         { className: 'foot' },
