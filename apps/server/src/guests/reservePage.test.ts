@@ -10,7 +10,7 @@ test.each([
   ['got lost on its way', false],
 ])('guests ask for a table once, though the page was closed over a request that %s', async (_, arrives) => {
   const server = await startTestServer();
-  const shop = await server.business({});
+  const shop = await server.business({ outlet: { phone: '021 555 1234' } });
   const till = await openTill(shop);
   await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code: '1' });
   const path = `/pesan/${shop.outlet.id}`;
@@ -61,6 +61,16 @@ test.each([
   await vi.waitFor(() => expect(page.document.querySelector('[data-state=open]')).not.toBeNull());
   const { requests } = (await till.get(`/v1/site-requests?outlet_id=${shop.outlet.id}`)).body;
   expect(requests).toMatchObject([{ contact_name: 'Bu Lestari' }]);
+
+  // Whoever is late calls, but nobody while the shop still has to answer.
+  const call = () => page.document.querySelector('a[href^="tel:"]');
+  expect(call()).toBeNull();
+  const [{ id: site_request_id, wanted_at: reserved_for, party_size }] = requests;
+  const at = { client_event_id: crypto.randomUUID(), outlet_id: shop.outlet.id, reserved_for, party_size };
+  await till.post('/v1/reservations', { ...at, contact_name: 'Bu Lestari', site_request_id });
+  page.document.dispatchEvent(new page.Event('visibilitychange'));
+  await vi.waitFor(() => expect(page.document.querySelector('.done[data-state=accepted]')).not.toBeNull());
+  expect(call()?.textContent).toBe('Telepon toko');
   await page.happyDOM.close();
   await server.close();
 });

@@ -132,8 +132,11 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     const order = sent.find(({ id }) => id === shownId);
     const { state, title, about } = order.answer;
     const isOver = state === 'declined' || state === 'expired';
+    // While the shop still has to answer, everybody would call in the rush.
     const call =
-      isOver && pickup.phone && make('a', { href: `tel:${pickup.phone}`, className: 'second' }, text.call);
+      state !== 'open' &&
+      pickup.phone &&
+      make('a', { href: `tel:${pickup.phone}`, className: 'second' }, text.call);
     const press = make('button', { className: isOver ? 'main' : 'second', type: 'button' });
     press.append(isOver ? text.retry : text.orderMore);
     press.onclick = () => {
