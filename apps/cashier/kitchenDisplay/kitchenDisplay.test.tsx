@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { orderItems } from '../../server/src/bills/rows';
+import { orderItems, orders } from '../../server/src/bills/rows';
 import { devices } from '../../server/src/core/identity';
 import { outlets } from '../../server/src/outlet/outlets';
 import { aLine, anOrder, aSale, openTill } from '../../server/src/testing/bills';
@@ -95,4 +95,24 @@ test('two quick taps clear one old order, not the one that moves up', async () =
   }
   const states = () => db.list(orderItems).map(({ kitchen_state }) => kitchen_state);
   await waitFor(() => expect(states().sort()).toEqual(['pending', 'served']));
+});
+
+test('what is fetched later shows its hour until it is time to begin', async () => {
+  const shop = await server.business({ outlet: { uses_kds: true } });
+  const { outlet, owner, db } = shop;
+  const cashier = await openTill(shop);
+  const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+  const [soon, later] = [inMinutes(14), inMinutes(90)];
+  for (const wanted_at of [soon, later]) {
+    const sale = aSale(outlet.id, { kitchen_print_client_mode: 'cashier', fulfillment_type: 'takeaway' });
+    const { order_id } = (await cashier.post('/v1/sales', sale)).body;
+    db.update(orders, order_id, { wanted_at });
+  }
+  const about = { outlet_id: outlet.id, device_kind: 'kds' };
+  const { code } = (await owner.post('/v1/devices/pairing-codes', about)).body;
+  expect(await redeemKitchenCode(code)).toBeNull();
+  renderInTill(<KitchenDisplay />);
+  await screen.findByText(clockAt(later, 'id'));
+  expect(screen.getAllByText(/^(Baru|\d+ mnt)$/)).toHaveLength(1);
+  expect(screen.queryByText(clockAt(soon, 'id'))).toBeNull();
 });

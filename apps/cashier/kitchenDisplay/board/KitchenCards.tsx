@@ -1,3 +1,4 @@
+import { waitedForSince } from '@meradin/domain/kitchen/lateness';
 import type { ReactNode } from 'react';
 import { KitchenRoundCard } from '../card/KitchenRoundCard';
 import { roundAllergy } from '../card/roundAllergy';
@@ -42,6 +43,7 @@ export function KitchenCards(props: {
         round={round}
         ageMinute={ageMinute(now.server - round.sentAtMs)}
         urgency={urgency(now.server - round.sentAtMs)}
+        isAhead={now.server < waitedForSince(0, round.wantedAt)}
         compact={compact}
         offline={view.sync === 'down'}
         waiting={round.lines.some(({ item_id }) => board.moves.isInFlight(item_id))}

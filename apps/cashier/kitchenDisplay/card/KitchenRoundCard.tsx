@@ -16,7 +16,7 @@ import { FulfillmentGlyph } from './FulfillmentGlyph';
 import { LineRow } from './LineRow';
 import { lineBlocks } from './lineBlocks';
 import { roundAllergy } from './roundAllergy';
-import { fulfillmentText, recipientText, roundIdentity, whoLabel } from './roundIdentity';
+import { fetchTime, fulfillmentText, recipientText, roundIdentity, whoLabel } from './roundIdentity';
 import { SiapButton } from './SiapButton';
 import { REST_HEIGHT, useDishesBelow } from './useDishesBelow';
 
@@ -24,6 +24,8 @@ export interface RoundCardProps {
   round: BoardRound;
   ageMinute: number;
   urgency: Urgency;
+  /** It is fetched later, and nobody has to begin yet. */
+  isAhead: boolean;
   compact: boolean;
   offline: boolean;
   /** A move of one of its lines is on its way. */
@@ -63,6 +65,7 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
   const rest = useDishesBelow(props.visible);
   rest.keep(new Set(round.lines.map(({ item_id }) => item_id)));
   const open = () => props.onOpen(round.key);
+  const age = fresh && props.ageMinute < 1 ? t('kitchenMode.card.new') : fmtAge(props.ageMinute, t);
   return (
     <View
       role="article"
@@ -81,7 +84,7 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
         </KText>
         <View style={[styles.age, { backgroundColor: timer.bg }]}>
           <KText style={[styles.ageText, { color: timer.fg }]}>
-            {fresh && props.ageMinute < 1 ? t('kitchenMode.card.new') : fmtAge(props.ageMinute, t)}
+            {props.isAhead ? fetchTime(round) : age}
           </KText>
         </View>
       </Press>

@@ -49,10 +49,14 @@ export const fulfillmentText = (t: GetText, fulfillment: string | undefined): st
   return known ? t(known.key) : (fulfillment ?? '');
 };
 
+/** The time at which it is fetched; empty for what is made at once. */
+export const fetchTime = ({ wantedAt }: Identified): string =>
+  clockAt(wantedAt, langToLocale(currentLang() ?? 'ID'));
+
 /** How a round without a table leaves the kitchen, and for whom. */
 export const recipientText = (t: GetText, round: Identified): string => {
-  const { platform, fulfillment, customerName, wantedAt } = round;
-  const time = wantedAt && clockAt(wantedAt, langToLocale(currentLang() ?? 'ID'));
+  const { platform, fulfillment, customerName } = round;
+  const time = fetchTime(round);
   return [platform ?? fulfillmentText(t, fulfillment), customerName, time && t('kitchen.fetchTpl', { time })]
     .filter(Boolean)
     .join(' · ');
