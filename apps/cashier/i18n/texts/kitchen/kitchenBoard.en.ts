@@ -87,7 +87,8 @@ export const texts: SameKeys<typeof id> = {
   'kitchenMode.riwayat.servedNow': 'served just now',
   'kitchenMode.riwayat.servedAgo': 'served {m} min ago',
   'kitchenMode.riwayat.restore': 'Bring back',
-  'kitchenMode.riwayat.restored': '{who} is ready to serve again',
+  'kitchenMode.riwayat.restored':
+    '{who} is ready to serve again. Press and hold it if it has to be made again.',
   'kitchenMode.cleanup.title': 'Clean up',
   'kitchenMode.cleanup.body':
     'These orders have been in the kitchen for more than 1.5 hours. Choose those that were served.',

@@ -83,7 +83,7 @@ export const texts = {
   'kitchenMode.riwayat.servedNow': 'baru saja diantar',
   'kitchenMode.riwayat.servedAgo': 'diantar {m} mnt lalu',
   'kitchenMode.riwayat.restore': 'Kembalikan',
-  'kitchenMode.riwayat.restored': '{who} kembali ke siap diantar',
+  'kitchenMode.riwayat.restored': '{who} kembali ke siap diantar. Tahan pesanannya kalau harus dimasak lagi.',
   'kitchenMode.cleanup.title': 'Beres-beres',
   'kitchenMode.cleanup.body':
     'Pesanan ini sudah lebih dari 1,5 jam di dapur. Pilih yang sebenarnya sudah diantar.',

@@ -83,7 +83,7 @@ export const texts: SameKeys<typeof id> = {
   'kitchenMode.riwayat.servedNow': '刚刚上菜',
   'kitchenMode.riwayat.servedAgo': '{m} 分钟前上菜',
   'kitchenMode.riwayat.restore': '退回',
-  'kitchenMode.riwayat.restored': '{who} 已退回待上菜',
+  'kitchenMode.riwayat.restored': '{who} 已退回待上菜。如需重做，请长按该订单。',
   'kitchenMode.cleanup.title': '清理',
   'kitchenMode.cleanup.body': '这些订单在厨房已超过 1.5 小时，请选择其实已上菜的。',
   'kitchenMode.cleanup.serve': '已上菜（{n}）',
