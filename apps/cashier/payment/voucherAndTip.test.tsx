@@ -99,7 +99,7 @@ test('a voucher above the bill pays all of it; taken off again, everything is du
 
 test.each([
   ['LAMA', 'Voucher ini sudah dipakai.'],
-  ['SALAH', 'Voucher ini tidak ditemukan. Cek lagi kodenya.'],
+  ['SALAH', 'Voucher ini tidak ditemukan. Cek kodenya. Kode promo diketik di Diskon.'],
 ])('%s takes nothing off', async (code, why) => {
   hand(code);
   expect(await screen.findByText(why)).toBeTruthy();

@@ -73,9 +73,9 @@ const due = () => getTotals().totalRounded;
 test('one tap gives what the order can have, and the sale is booked with it', async () => {
   const { shop } = await openOffers();
   await screen.findByText('Kurang belanja Rp 50.000');
-  screen.getByText('Ada Hemat 10%');
+  screen.getByText('Pakai Hemat 10%?');
   act(() => changeCart((cart) => ({ ...cart, platform: 'gofood' })));
-  expect(screen.queryByText('Ada Hemat 10%')).toBeNull();
+  expect(screen.queryByText('Pakai Hemat 10%?')).toBeNull();
   act(() => changeCart((cart) => ({ ...cart, platform: null })));
   await tap(/^Hemat 10%/);
   await waitFor(() => expect(due()).toBe(90_000));

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.voucherExpired': 'This voucher has expired.',
   'error.code.voucherValueExceeded': 'This voucher is worth less than that.',
   'error.code.debtAboveSale': 'That is more than the sale came to.',
-  'error.code.voucherNotFound': 'This voucher can’t be found. Check the code.',
+  'error.code.voucherNotFound': 'This voucher can’t be found. Check the code. Promo codes go into Discount.',
   'error.code.customerNotSynced': 'This customer isn’t on the server. Please save them again.',
   'error.code.customerIdInvalid': 'This customer can’t be found. Choose again.',
   'error.code.customerMergeInvalid': 'These two customers can’t be merged.',

@@ -5,7 +5,7 @@ export const texts = {
   'error.code.voucherExpired': 'Voucher ini sudah kedaluwarsa.',
   'error.code.voucherValueExceeded': 'Nilai voucher ini lebih kecil dari yang dipakai.',
   'error.code.debtAboveSale': 'Utangnya lebih besar dari penjualannya.',
-  'error.code.voucherNotFound': 'Voucher ini tidak ditemukan. Cek lagi kodenya.',
+  'error.code.voucherNotFound': 'Voucher ini tidak ditemukan. Cek kodenya. Kode promo diketik di Diskon.',
   'error.code.customerNotSynced': 'Member ini belum tersimpan di server. Simpan ulang, ya.',
   'error.code.customerIdInvalid': 'Member ini tidak ditemukan. Pilih lagi.',
   'error.code.customerMergeInvalid': 'Dua pelanggan ini tidak bisa digabungkan.',

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.voucherExpired': '该代金券已过期。',
   'error.code.voucherValueExceeded': '代金券面值不足。',
   'error.code.debtAboveSale': '赊账金额高于该笔销售额。',
-  'error.code.voucherNotFound': '找不到该代金券，请检查券码。',
+  'error.code.voucherNotFound': '找不到该代金券，请检查券码。优惠码请在“折扣”中输入。',
   'error.code.customerNotSynced': '该顾客尚未保存到服务器，请重新保存。',
   'error.code.customerIdInvalid': '找不到该顾客，请重新选择。',
   'error.code.customerMergeInvalid': '这两位顾客无法合并。',

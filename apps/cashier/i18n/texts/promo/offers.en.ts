@@ -3,7 +3,7 @@ import type { texts as id } from './offers.id';
 
 export const texts: SameKeys<typeof id> = {
   'promo.tab': 'Offers',
-  'promo.fitsTpl': '{name} fits',
+  'promo.fitsTpl': 'Use {name}?',
   'promo.fittingTpl': '{n} {n:offer|offers} fit',
   'promo.sheet.withTpl': '{bill} with its offer',
   'promo.sheet.withoutTpl': 'Without it {amount}',

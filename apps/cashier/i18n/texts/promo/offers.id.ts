@@ -1,6 +1,6 @@
 export const texts = {
   'promo.tab': 'Promo',
-  'promo.fitsTpl': 'Ada {name}',
+  'promo.fitsTpl': 'Pakai {name}?',
   'promo.fittingTpl': 'Ada {n} promo',
   'promo.sheet.withTpl': '{bill} dengan promo',
   'promo.sheet.withoutTpl': 'Tanpa promo {amount}',

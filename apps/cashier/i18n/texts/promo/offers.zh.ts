@@ -3,7 +3,7 @@ import type { texts as id } from './offers.id';
 
 export const texts: SameKeys<typeof id> = {
   'promo.tab': '优惠',
-  'promo.fitsTpl': '可用“{name}”',
+  'promo.fitsTpl': '使用“{name}”？',
   'promo.fittingTpl': '有 {n} 个优惠可用',
   'promo.sheet.withTpl': '{bill}（含优惠）',
   'promo.sheet.withoutTpl': '无优惠 {amount}',
