@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
+import { modifierGroups, modifiers } from '../../server/src/catalog/itemRows';
 import { outlets } from '../../server/src/outlet/outlets';
 import { aLine, anOrder, aSale, openTill } from '../../server/src/testing/bills';
 import { drain } from '../api/outbox/drain';
@@ -93,6 +94,24 @@ test('what was paid at the counter stays until it is served, and can’t be canc
   await press(/: Sudah diantar$/);
   await screen.findByText('Semua pesanan selesai');
   await waitFor(() => expect(statesOf()).toEqual(['served']));
+});
+
+test('options are read in the language of the board, also once they are paid', async () => {
+  const terms = { is_required: false, selection_min: 0, selection_max: 2, display_order: 1 };
+  const group = { name_localized: { 'id-ID': 'Gula', 'en-US': 'Sugar' }, ...terms };
+  const { id: group_id } = shop.db.insert(modifierGroups, group);
+  const name_localized = { 'id-ID': 'Tanpa gula', 'en-US': 'No sugar' };
+  const { id } = shop.db.insert(modifiers, {
+    group_id,
+    name_localized,
+    price_delta_minor: 0,
+    display_order: 1,
+  });
+  const lines = [aLine({ open_name: 'Es Teh', modifiers: ['No sugar'], modifier_ids: [id] })];
+  await cashier.post('/v1/sales', aSale(shop.outlet.id, { ...toKitchen, lines }));
+  showBoard();
+  await screen.findByText('Lunas');
+  screen.getByText(/Tanpa gula/);
 });
 
 test('without a connection the board goes on, and the kitchen’s own progress wins', async () => {

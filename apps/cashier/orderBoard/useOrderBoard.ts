@@ -17,6 +17,7 @@ import { langToLocale } from '../i18n/lang';
 import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useLoadView } from '../kit/load/useLoadView';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
+import { useDishNames } from '../kitchenDisplay/useDishNames';
 import { cancelledTabLines, projectActiveTabLines } from '../order/projectTabLines';
 import { type BoardCard, bySince, dishesOf, explodeByBatch } from './boardCards';
 
@@ -44,7 +45,7 @@ export function useOrderBoard() {
 
   const read = () => getCachedActiveTabs(outletId);
   const open = useSyncExternalStore(subscribeActiveTabs, read, read);
-  const paid = usePaidKitchenTabs(usesKds ? outletId : undefined);
+  const paid = usePaidKitchenTabs(usesKds ? outletId : undefined, useDishNames());
   const cardsOf = useCardsOf(usesKds);
   const cards = useMemo(() => {
     // One list may have heard of a payment before the other.

@@ -33,8 +33,10 @@ export function noteTicketMoved(outletId: string, lineId: string, state: Kitchen
 
 const none: readonly ActiveTab[] = [];
 
-/** What is paid and still cooking. Empty without an outlet. */
-export function usePaidKitchenTabs(outletId: string | undefined): readonly ActiveTab[] {
+type NameDishes = (rows: readonly KitchenTicketRow[]) => readonly KitchenTicketRow[];
+
+/** What is paid and still cooking, in the words of `named`. Empty without an outlet. */
+export function usePaidKitchenTabs(outletId: string | undefined, named: NameDishes): readonly ActiveTab[] {
   const refresh = useMemo(
     () => createCoalescer(() => outletId && void fetchBoardKitchenTickets(outletId), 500),
     [outletId],
@@ -51,8 +53,8 @@ export function usePaidKitchenTabs(outletId: string | undefined): readonly Activ
   return useMemo(() => {
     if (!outletId || !tickets?.length) return none;
     const moves = writes.filter(({ entry }) => entry.kind === 'kitchenState');
-    return tabsWithWrites(paidKitchenTabs(tickets, outletId), moves, outletId);
-  }, [outletId, tickets, writes]);
+    return tabsWithWrites(paidKitchenTabs(named(tickets), outletId), moves, outletId);
+  }, [outletId, tickets, writes, named]);
 }
 
 /** As bills, so that whatever shows open ones can show these. Nothing about their money is known. */
