@@ -1,6 +1,6 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useBoolPref } from '../api/outlet/settingsPrefs';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { peekBoolPref, useBoolPref } from '../api/outlet/settingsPrefs';
+import { getTillOutlet, useTillOutlet } from '../api/outlet/useTillOutlet';
 import { peekCachedTables } from '../api/tables/tables';
 import type { OrderType } from '../order/orderType';
 import { useTillKind } from '../order/tillKind';
@@ -22,6 +22,13 @@ export function useOfferedOrderTypes(): readonly OrderType[] {
   });
   const { hasRounds, orderTypes } = useTillKind();
   return hasRounds ? offered : orderTypes;
+}
+
+/** Whether guests sit at tables here, and this till serves them there. */
+export function servesTables(): boolean {
+  const { id = '', first_order_types: first = CAFE_TYPES } = getTillOutlet() ?? {};
+  const hasTables = (peekCachedTables(id)?.length ?? 0) > 0;
+  return hasTables && peekBoolPref('orderType.dinein', first.includes('dinein'));
 }
 
 const IN_ORDER: readonly OrderType[] = ['retail', 'wholesale', ...CAFE_TYPES];

@@ -8,7 +8,7 @@ import type { OrderType } from './orderType';
 export interface TillKind {
   /** How things can be sold. In cafés the settings leave some out. */
   orderTypes: readonly OrderType[];
-  /** The next customer is served like the last one; otherwise by the first type. */
+  /** Within a shift the next customer is served like the last one; otherwise by the first type. */
   keepsType: boolean;
   /** Orders go to a kitchen round by round, and may be paid later, by several guests. */
   hasRounds: boolean;

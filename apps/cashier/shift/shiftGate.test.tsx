@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { RoleKey } from '@meradin/domain/access/roles';
 import { aSale } from '@meradin/server/testing/bills';
+import type { FloorTable } from '@meradin/wire/tables/tables';
 import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
@@ -18,8 +19,13 @@ import {
   savePriorShift,
 } from '../api/shift/shifts';
 import { emitStreamSignal } from '../api/stream/streamSignals';
+import { saveCachedTables } from '../api/tables/tables';
+import type { Cart } from '../cart/cart';
+import { getCart, swapCart } from '../cart/cartStore';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
+import { aCartLine } from '../order/cartLine.fixture';
+import type { OrderType } from '../order/orderType';
 import { SessionContext } from '../session/SessionContext';
 import { cutConnection, openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
@@ -120,6 +126,35 @@ test('sells once a shift is open, and goes on with it after a restart', async ()
   startTill();
   // Without a question to the server.
   expect(screen.getByTestId('till').textContent).toBe(shown);
+});
+
+test('a new shift begins with guests at the tables, and within it the till stays as it is', async () => {
+  await saveCachedTables(opened.shop.outlet.id, [{ id: 't', code: '2' } as FloorTable]);
+  const sellTo = (orderType: OrderType, order: Cart['order'] = []) =>
+    act(() => swapCart({ orderType, order }));
+  sellTo('takeaway');
+  const till = startTill();
+  await press('Buka shift');
+  await tillText();
+  expect(getCart().orderType).toBe('dinein');
+
+  // Locked, and unlocked again.
+  sellTo('takeaway');
+  till.unmount();
+  startTill();
+  await tillText();
+  expect(getCart().orderType).toBe('takeaway');
+
+  // Also for an owner, who doesn't open the next one before the first payment.
+  act(leaveShift);
+  expect(getCart().orderType).toBe('dinein');
+
+  // What was begun is still taken home.
+  sellTo('takeaway', [aCartLine()]);
+  await press('Gabung ke shift ini');
+  await tillText();
+  expect(getCart().orderType).toBe('takeaway');
+  sellTo('dinein');
 });
 
 test('an owner goes straight on, and counts the drawer before the first payment', async () => {

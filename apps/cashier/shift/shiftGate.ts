@@ -16,6 +16,7 @@ import {
   subscribeActiveShiftCache,
 } from '../api/shift/shifts';
 import { onOrderStreamSignal } from '../api/stream/streamSignals';
+import { beginAtTables } from '../cart/nextGuest';
 import { createStore, useStore } from '../platform/createStore';
 import { lifecycle } from '../platform/lifecycle';
 import { sessionCan } from '../session/permissions/can';
@@ -53,7 +54,11 @@ let probeIsDue = false;
 function show(next: Gate): void {
   // A till without a gate is never in these states, and may take money.
   setTillNoShift(next.state === 'open' || next.state === 'autoClosed');
+  const before = gate.get();
   gate.set(next);
+  // Also at its end: not everybody opens the next one before they take orders.
+  const isOther = (before.shift === null) !== (next.shift === null);
+  if (isOther && before.state !== 'loading') beginAtTables();
 }
 
 function showShift(shift: Shift): void {
