@@ -116,12 +116,13 @@ test('a payment that was booked wrong is put right with a manager, until its shi
 
   detail.unmount();
   const later = openSale(new Date(Date.now() + 1000).toISOString());
-  await screen.findByText(/^Shift-nya sudah ditutup/);
+  const why = await screen.findByText(/^Cara bayar hanya bisa diubah/);
   expect(screen.queryByRole('button', { name: /^Ubah cara bayar/ })).toBeNull();
 
+  // Nobody opens a shift to read something else.
   later.unmount();
   openSale(null);
-  await screen.findByText(/^Di kasir ini belum ada shift/);
+  await screen.findByText(why.textContent);
 });
 
 test('a part payment with a nought too many is put right, also after it was counted', async () => {

@@ -47,7 +47,9 @@ export function TxPayments(props: {
   );
   const isOpen = (payment: RecentOrderPayment) => mayTakeBack && canTakeBack(order, payment);
   const settled = (['locked', 'noShift', 'byCode'] as const).find((why) => correctable.includes(why));
-  const aboutSettled = settled === 'locked' && order.payments.some(isOpen) ? 'amountOnly' : settled;
+  // Without a shift here, nobody knows whether its own is over: one sentence holds for both.
+  const why = settled === 'noShift' ? 'locked' : settled;
+  const aboutSettled = settled === 'locked' && order.payments.some(isOpen) ? 'amountOnly' : why;
   if (order.payments.length === 0) return null;
   const hasRefund = givenBackFrom(order) > 0;
   const backKey = (method: string) => {

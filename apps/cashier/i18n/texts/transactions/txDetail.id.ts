@@ -65,10 +65,9 @@ export const texts = {
   'txdetail.audit.event.qris_payment_refunded': 'Pembayaran QRIS dikembalikan',
   'payCorrection.ubah': 'Ubah',
   'payCorrection.ubahA11yTpl': 'Ubah cara bayar {method}',
-  'payCorrection.locked': 'Shift-nya sudah ditutup, jadi cara bayar tidak bisa diubah lagi.',
+  'payCorrection.locked': 'Cara bayar hanya bisa diubah sebelum shift transaksi ini ditutup.',
   'payCorrection.amountOnly':
     'Shift-nya sudah ditutup. Jumlahnya masih bisa dibetulkan, cara bayarnya tidak.',
-  'payCorrection.noShift': 'Di kasir ini belum ada shift, jadi cara bayar tidak bisa diubah.',
   'payCorrection.byCode': 'QRIS dinamis sudah dipastikan bank, jadi cara bayarnya tidak bisa diubah.',
   'payCorrection.correctedTpl': 'Semula {from}, diubah {name} pukul {time}',
   'payCorrection.pick': 'Pilih cara bayar yang benar',
