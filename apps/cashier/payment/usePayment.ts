@@ -153,6 +153,7 @@ export function usePayment(sum: WantedPayment) {
     holdings: holdingsOf(left, t),
     voucher,
     voucherCode: payment.voucherCode,
+    typeVoucher: (code: string) => startOver({ kind: 'voucherCode', code }),
     removeVoucher: () => startOver({ kind: 'removeVoucher' }),
     isNothingDue,
     isSplit,

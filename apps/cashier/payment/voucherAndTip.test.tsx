@@ -103,6 +103,9 @@ test.each([
 ])('%s takes nothing off', async (code, why) => {
   hand(code);
   expect(await screen.findByText(why)).toBeTruthy();
+  // On a small phone it stands where the next code is typed.
+  fireEvent.change(screen.getByLabelText('Kode voucher'), { target: { value: 'LAIN' } });
+  expect(screen.queryByText(why)).toBeNull();
   choose('Tunai');
   expect(readText(screen.getByRole('dialog'))).toContain('Rp 57.000');
 });
