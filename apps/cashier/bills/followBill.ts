@@ -1,3 +1,4 @@
+import { isPaidWithOthers } from '../api/bills/payTogether';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { type Cart, draftsOf } from '../cart/cart';
 import { servedFor } from '../cart/servedFor';
@@ -15,6 +16,8 @@ export function followBill(cart: Cart, bill: ActiveTab, locale: string): Cart {
   const now = behindBill({ ...cart, order: draftsOf(cart) }, bill, locale);
   // Another till may have found out who sits there.
   const next = servedFor({ ...cart, ...now, customer: cart.customer }, now.customer ?? null);
+  // What somebody agreed to for several bills stands on none of them: their payment tells it.
+  if (isPaidWithOthers(bill.id) && !next.approval?.id) next.approval = cart.approval ?? next.approval;
   // What a platform lets its guest save is worked out at each till.
   if (cart.platform) next.discount = now.discount ?? cart.discount;
   if (next.stampReward) next.stampReward = onBill(next.stampReward, bill);

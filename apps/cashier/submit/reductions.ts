@@ -1,4 +1,5 @@
 import type { Reductions } from '@meradin/wire/bills/reductions';
+import { isOnlyShownTogether } from '../api/bills/payTogether';
 import { findActiveTab } from '../api/bills/tabsCache';
 import { saveTabReductions } from '../api/bills/tabsChanges';
 import type { ShownReductions } from '../api/bills/writes';
@@ -63,8 +64,12 @@ export async function tellReductions(cart: Reduced & Pick<Cart, 'orderId'>): Pro
 }
 
 /** For what follows from something else. */
-export const tellQuietly = (cart: Parameters<typeof tellReductions>[0]): void =>
-  void tellReductions(cart).catch((error) => console.warn('bill: its reductions were refused', error));
+export function tellQuietly(cart: Parameters<typeof tellReductions>[0]): void {
+  const isReduced = cart.discount !== null || cart.promotions.length > 0;
+  // What others have off would go onto this bill, too, and count twice: then the payment tells all of it.
+  if (isReduced && isOnlyShownTogether(cart.orderId)) return;
+  tellReductions(cart).catch((error) => console.warn('bill: its reductions were refused', error));
+}
 
 /** The amount of a percentage follows the bill by itself. */
 const meaningOf = ({ discount, promotions, approval, tip }: Reduced): string =>

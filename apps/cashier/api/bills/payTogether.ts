@@ -32,21 +32,24 @@ export function showTogether(bill: string, others: readonly string[]): () => voi
   };
 }
 
-const isPaidNow = (orderId: string | null): orderId is string =>
+/** Also once they are joined, until that payment ends. */
+export const isPaidWithOthers = (orderId: string | null): orderId is string =>
   present !== null && orderId !== null && resolveOrderId(present.bill) === resolveOrderId(orderId);
 
 /** It still is one among several, though this till shows all that stands on them as its own. */
 export const isOnlyShownTogether = (orderId: string | null): boolean =>
-  isPaidNow(orderId) && !present?.joined;
+  isPaidWithOthers(orderId) && !present?.joined;
 
 /** The other bills that are paid with this one, as the server knows them. */
 export const paidWith = (orderId: string): string[] | undefined =>
-  isPaidNow(orderId) ? present?.others.map(resolveOrderId).filter((id) => !isLocalOrderId(id)) : undefined;
+  isPaidWithOthers(orderId)
+    ? present?.others.map(resolveOrderId).filter((id) => !isLocalOrderId(id))
+    : undefined;
 
 /** Somebody pays now: whatever was shown as one bill becomes one, for every till. */
 export async function joinForPayment(orderId: string | null): Promise<void> {
   const paid = present;
-  if (!paid || !isPaidNow(orderId)) return;
+  if (!paid || !isPaidWithOthers(orderId)) return;
   paid.joined ??= Promise.all(paid.others.map((other) => mergeTabInto(paid.bill, other)));
   try {
     await paid.joined;

@@ -3,6 +3,7 @@ import { Dimensions } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
+import { keepApproval } from '../../../server/src/promo/discountApprovals';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalPlayers } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
@@ -15,6 +16,7 @@ import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { fetchMeAccess } from '../../api/session/me';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { resumeTab } from '../../bills/resumeTab';
 import { addLine, draftsOf, emptyCart } from '../../cart/cart';
@@ -22,6 +24,7 @@ import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { decideCode } from '../../payment/qris/qris.fixture';
 import { refreshRentalBoard, rentalNow } from '../../rental/session/rentalStore';
 import { startRental } from '../../rental/session/rentalWrites';
+import { AskedManager } from '../../session/approval/AskedManager';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -78,6 +81,7 @@ async function openTable(deposit = 0) {
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
       <SellView />
+      <AskedManager />
     </SessionContext>,
   );
   openSheet({ kind: 'unit', tableId: table.id });
@@ -106,7 +110,7 @@ async function openTable(deposit = 0) {
     }
     await act(() => Promise.all([refreshRentalBoard(outlet.id), fetchActiveTabs(outlet.id)]));
   };
-  return { db, bills, show, leaves, seeUnsentFirst };
+  return { shop, db, bills, show, leaves, seeUnsentFirst };
 }
 
 test('whoever pays for all is asked for all, and until they have, everybody keeps their own bill', async () => {
@@ -234,6 +238,36 @@ test('who tips for all has off what one of them was given, and until they pay, o
   await press('Terima pembayaran');
   await screen.findByText('Lunas');
   expect(db.list(orders)[0]).toMatchObject({ status: 'closed', discount_total: 8_000, tip_amount: 8_000 });
+});
+
+test('a manager who agrees to what one player has off gives it to nobody else', async () => {
+  const { shop, db } = await openTable();
+  const [own, dewi] = db.list(orders);
+  const { user } = await shop.staff('manager', { display_name: 'Maya' });
+  await act(async () => {
+    const discount = { amount: 8_000, reason: 'Tumpah' };
+    // She did so already for the bill on which it stands.
+    const { outlet_id, id: order_id } = dewi!;
+    const agreed = { outlet_id, order_id, amount: 8_000, base: 28_000, is_sum: false, approver: user.id };
+    const { discount_approval_id } = keepApproval(db, agreed);
+    const off = { discount, promotions: [], discount_approval_id };
+    await saveTabReductions(order_id, off, { declared_promotions: [] });
+    await shop.owner.patch('/v1/tenant', { manual_discount_limit_pct: 5 });
+    await Promise.all([fetchActiveTabs(dewi!.outlet_id), fetchMeAccess()]);
+  });
+  await press(/^Bayar semua Rp\s86\.000/);
+  fireEvent.click(await screen.findByText('Maya'));
+  for (const digit of '1234') await press(digit);
+  await press('Setujui');
+  await screen.findByText('Terima pembayaran');
+  await act(() => changesSettled(own!.id));
+  // Another table orders.
+  await act(() => fetchActiveTabs(dewi!.outlet_id));
+  expect(db.list(orders).map(({ declared }) => declared?.manual_discount_gross ?? 0)).toEqual([0, 8_000, 0]);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(db.list(orders)[0]).toMatchObject({ status: 'closed', discount_total: 8_000, grand_total: 86_000 });
 });
 
 test('who pays for all, and shares that at the payment, shares all of it', async () => {

@@ -2,7 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { isMoney } from '@meradin/domain/refund/planHandBack';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useCallback, useMemo, useState } from 'react';
-import { isOnlyShownTogether, joinForPayment } from '../../api/bills/payTogether';
+import { joinForPayment } from '../../api/bills/payTogether';
 import { refreshBookingsToday } from '../../api/booking/bookings';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -189,10 +189,8 @@ export function useCartPayment(
             onTip: (tip) => {
               const tipStaff = cart.tipStaff ?? tipPersonOf(cart.order);
               changeCart((now) => ({ ...now, tip, tipStaff }));
-              // What others have off would go onto this bill, too, and count twice: then the payment tells the tip.
-              const isReduced = cart.discount !== null || cart.promotions.length > 0;
               // Guests who look for their card have said it already.
-              if (!isReduced || !isOnlyShownTogether(cart.orderId)) tellQuietly(getCart());
+              tellQuietly(getCart());
               onBill(withTip({ ...bill, cart: { ...cart, tipStaff } }, tip));
             },
             ...(getTillKind().hasPeople && {
