@@ -7,7 +7,7 @@ import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { evenShares, setPeople, sharesSummary, usePeople } from './evenShares';
+import { evenShares, isShareOfOne, setPeople, sharesSummary, usePeople } from './evenShares';
 
 const USUAL = [2, 3, 4, 5, 6, 7, 8];
 /** As many as stand in one row with the stepper. */
@@ -18,20 +18,24 @@ const MOST_PEOPLE = 100;
 export function EvenSplit(props: {
   orderId: string;
   due: number;
+  /** Has come by code, and is taken off what is due. */
+  arrived: number;
   guests: number;
   payNo: number;
   isPhone: boolean;
   roundingStep: number;
   /** They have paid too much together: it goes back to them. */
   back: number;
-  onPay: (share: number, peopleLeft: number) => void;
+  /** `isThere`: this guest has paid it by code, and it only has to be booked. */
+  onPay: (share: number, peopleLeft: number, isThere: boolean) => void;
   onPayRest: () => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { orderId, due, payNo } = props;
+  const { orderId, due, arrived, payNo, roundingStep } = props;
   const people = usePeople(orderId, props.guests, payNo - 1);
-  const shares = evenShares(due, people, props.roundingStep);
+  const isThere = isShareOfOne(arrived, due, people, roundingStep);
+  const shares = evenShares(isThere ? due + arrived : due, people, roundingStep);
   const [share = due] = shares;
   const isLast = due === 0 || shares.length <= 1;
   const next = isLast ? 'split.page.payRestClose' : 'split.page.pay';
@@ -87,7 +91,7 @@ export function EvenSplit(props: {
       <PrimaryCta
         label={t(due === 0 ? settled : next)}
         amount={due === 0 ? props.back || undefined : share}
-        onPress={() => (isLast ? props.onPayRest() : props.onPay(share, people - 1))}
+        onPress={() => (isLast ? props.onPayRest() : props.onPay(share, people - 1, isThere))}
       />
     </View>
   );

@@ -98,7 +98,12 @@ export function SplitSheet() {
         paper={paying.paper}
         title={`${t('split.guestTpl', { n: payNo })} · ${title}`}
         // Money that has come for all of them must not pay for one.
-        billId={isKnown && getsCode.current && cart.qrisArrived <= paying.due ? billId : undefined}
+        billId={
+          isKnown && (getsCode.current || paying.arrived) && cart.qrisArrived <= paying.due
+            ? billId
+            : undefined
+        }
+        arrived={paying.arrived}
         nextLabel={t('split.next')}
         takesVoucher={paying.takesVoucher}
         // A part of the order by item has no offer.
@@ -134,6 +139,11 @@ export function SplitSheet() {
                 {t('split.paidTpl', { n: paidCount, amount: fmtIDR(paid) })}
               </Text>
             )}
+            {cart.qrisArrived > 0 && (
+              <Text style={[styles.kicker, { color: theme.tonesGreen.fg }]}>
+                {t('qris.arrivedTpl', { amount: fmtIDR(cart.qrisArrived) })}
+              </Text>
+            )}
           </View>
           <ModalCloseButton
             accessibilityLabel={t('common.close')}
@@ -160,14 +170,16 @@ export function SplitSheet() {
           <EvenSplit
             orderId={billId}
             due={due}
+            arrived={cart.qrisArrived}
             guests={cart.guests - paidCount}
             payNo={payNo}
             isPhone={isPhone}
             roundingStep={totals.roundingStep}
             back={due === 0 ? handBackOf(cart, totals).cash.handOver : 0}
-            onPay={(share, peopleLeft) => {
+            onPay={(share, peopleLeft, isThere) => {
               const onChanged = () => setPaying(undefined);
-              setPaying(payments.ofShare(now, share, { payNo, peopleLeft, onChanged }));
+              const arrived = isThere ? share : 0;
+              setPaying(payments.ofShare(now, share, { payNo, peopleLeft, arrived, onChanged }));
             }}
             onPayRest={payRest}
           />

@@ -9,6 +9,12 @@ const SMALLEST_COIN = 100;
 export const evenShares = (due: number, people: number, roundingStep: number): number[] =>
   planEvenShares(due, people, Math.max(roundingStep, SMALLEST_COIN));
 
+/** Whether just the next guest's share has come by code. What has come for all of them makes each share smaller. */
+export function isShareOfOne(arrived: number, due: number, people: number, roundingStep: number): boolean {
+  const [share, ...others] = evenShares(due + arrived, people, roundingStep);
+  return arrived > 0 && others.length > 0 && share === arrived;
+}
+
 /** "1 × Rp 33.400 + 2 × Rp 33.300" */
 export function sharesSummary(amounts: readonly number[], money: (amount: number) => string): string {
   const counts = new Map<number, number>();

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { aCartLine } from '../../order/cartLine.fixture';
+import { isShareOfOne } from './evenShares';
 import type { PricedPayment } from './pricePayment';
 import type { SplitLine } from './splitLines';
 import { pageFigures, splitMainAction } from './splitMainAction';
@@ -94,4 +95,13 @@ test('a pick is sent as the server takes it', () => {
     { order_item_id: 'meat', units: 0 },
     { order_item_id: 'pizza', units: 0, cut_parts: 3, parts: 1 },
   ]);
+});
+
+test.each([
+  ['one of two', 39_000, 39_000, 2, true],
+  ['the first of three, which don’t divide', 33_400, 66_600, 3, true],
+  ['all of them, before they ordered more', 78_000, 22_000, 2, false],
+  ['the last one', 39_000, 0, 1, false],
+])('money that came by code for %s', (_who, arrived, due, people, isOne) => {
+  expect(isShareOfOne(arrived, due, people, 100)).toBe(isOne);
 });

@@ -446,6 +446,36 @@ test.each(['Bagi rata', 'Per item'])(
   },
 );
 
+test.each(['this till', 'another till'])(
+  'money by code that comes once the payment was left still is that guest’s share, and %s books it',
+  async (who) => {
+    const shop = await openSplit([{ unit_price_minor: 78_000 }]);
+    await takeCodes(shop);
+    await press('Bayar Rp 39.000');
+    await press(/^QRIS/, 'radio');
+    const code = await codeShown();
+    await screen.findByRole('button', { name: 'Cek sekarang' });
+    await press('Tutup pembayaran');
+    server.gateway.decide(code.id, 'settled');
+    await waitFor(async () => {
+      await act(() => fetchActiveTabs(shop.outlet.id));
+      expect(getCart().qrisArrived).toBe(39_000);
+    });
+    await screen.findByText('QRIS Rp 39.000 sudah masuk');
+    await screen.findByText('Sisa Rp 39.000');
+    if (who === 'another till') {
+      const { id: order_id } = shop.db.first(orders, {})!;
+      const share = { client_event_id: 'share-other', method: 'qris_dynamic', amount: 39_000 };
+      expect((await shop.owner.post(`/v1/orders/${order_id}/partial-pay`, share)).status).toBe(200);
+    }
+    await press('Bayar Rp 39.000');
+    if (who === 'this till') await press('Tamu berikutnya');
+    await press('Bayar & tutup bon Rp 39.000');
+    await payInCash('Pesanan baru');
+    expect(shop.paid()).toEqual(['qris_dynamic 39000', 'cash 39000']);
+  },
+);
+
 test('what comes by code for all of them while a guest is about to pay isn’t theirs', async () => {
   const shop = await openSplit([{ unit_price_minor: 72_000 }]);
   await takeCodes(shop);

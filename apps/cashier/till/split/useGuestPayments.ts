@@ -13,6 +13,7 @@ import {
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { ApiError, DisplayError } from '../../api/http/apiError';
 import { apiErrorCode } from '../../api/http/errors';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchOrderLiveCharge } from '../../api/payment/qris';
 import { isTabDriftError } from '../../api/write/refusal';
@@ -30,6 +31,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
+import { clearQrisCharge } from '../../payment/qris/savedCharge';
 import type { PaymentExtras } from '../../payment/wantedPayment';
 import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';
@@ -51,6 +53,8 @@ import { payEvenShare } from './payEvenShare';
 /** What one of several guests pays of a bill that stays open. */
 export interface GuestPayment {
   due: number;
+  /** Has come by their code already. */
+  arrived?: number;
   /** Of what they had. */
   paper?: PaymentSheetProps['paper'];
   takesVoucher?: boolean;
@@ -89,8 +93,9 @@ export function useGuestPayments() {
   const ofShare = (
     bill: DueBill,
     share: number,
-    { payNo, peopleLeft, onChanged }: { payNo: number; peopleLeft: number; onChanged: () => void },
+    about: { payNo: number; peopleLeft: number; arrived: number; onChanged: () => void },
   ): GuestPayment => {
+    const { payNo, peopleLeft, arrived, onChanged } = about;
     const { cart } = bill;
     const orderId = cart.orderId!;
     const take = payEvenShare(bill, t);
@@ -102,14 +107,14 @@ export function useGuestPayments() {
       // Each pays some of the bill, and the tip is nobody's alone.
       const so = { ...cart, payBy: methods.map((method) => ({ method, amount: bill.totals.totalRounded })) };
       const totals = getTotals(so);
-      const due = leftToPay(so, totals, undefined);
+      const due = leftToPay(so, totals, undefined) + arrived;
       const [next = due] = evenShares(due, peopleLeft + 1, totals.roundingStep);
       if (next > share) {
         const name = pickPromoName(cart.promotions[0]!.definition, langToLocale(currentLang() ?? 'ID'));
         const said = { name, amount: fmtIDR(next) };
         toast.show(t('promo.methodTpl', said), { tone: 'warn', wrap: true });
       }
-      return ofShare({ ...bill, cart: so, totals, due }, next, { payNo, peopleLeft, onChanged });
+      return ofShare({ ...bill, cart: so, totals, due }, next, about);
     };
     const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
       const sentAs = await take(tenders).catch(async (error) => {
@@ -119,6 +124,13 @@ export function useGuestPayments() {
           await readBill();
           await confirmPromotions();
           toast.show(t('error.code.promoChanged'), { tone: 'warn', wrap: true });
+          onChanged();
+        } else if (arrived > 0 && apiErrorCode(error) === 'qris_not_settled') {
+          // Another till was quicker to book it.
+          await readBill();
+          clearQrisCharge(resolveOrderId(orderId));
+          setPeople(orderId, peopleLeft, payNo);
+          toast.show(t('order.partPaidTpl', { amount: fmtIDR(arrived) }));
           onChanged();
         }
         throw error;
@@ -138,7 +150,7 @@ export function useGuestPayments() {
             ...about,
           };
     };
-    return { due: share, onPay, onMethods };
+    return { due: share, arrived, onPay, onMethods };
   };
 
   /**
