@@ -7,7 +7,7 @@ import { choiceOfTender } from './paymentChoice';
 import type { BegunPayment } from './press';
 import { loadQrisCharge, unheardOf } from './qris/savedCharge';
 import { tenderOf } from './tenders';
-import { keptStore } from './useKept';
+import { keptStore, peekKept } from './useKept';
 import type { WantedPayment } from './wantedPayment';
 
 /** Of the bill and its lines; none for what is no order. */
@@ -59,6 +59,14 @@ export function codeOf({ due, billId, arrived = 0, leftCode }: WantedPayment) {
 /** The one record of a payment: how far it has come, or how it begins. */
 export const begunPayment = (payment: object, sum: WantedPayment): Store<BegunPayment> =>
   keptStore(payment, 'begun', () => beginWith(handedOverBefore(payment), sum));
+
+/** Nobody has typed, ticked or handed over anything yet, no code is shown, and nothing is on its way. */
+export function isUntouched(payment: object | undefined, billId: string | undefined): boolean {
+  const begun = payment && peekKept<BegunPayment>(payment, 'begun');
+  if (begun?.at !== 'open' || (billId && loadQrisCharge(billId))) return false;
+  const { parts, seen, typed, points, voucherCode, openCode } = begun;
+  return parts.length === 0 && !seen && !typed && points === 0 && !voucherCode && !openCode;
+}
 
 function beginWith(hand: MoneyInHand, sum: WantedPayment): BegunPayment {
   const { uncertain } = sum;

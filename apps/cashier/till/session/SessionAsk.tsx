@@ -1,11 +1,14 @@
 import { useEffect } from 'react';
-import { changeCart, useCart } from '../../cart/cartStore';
+import { serverBillId } from '../../api/outbox/ids/serverIds';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { isPayable, withoutLostSessions } from '../../packs/offers';
+import { isUntouched } from '../../payment/begunPayments';
+import { uncertainSale } from '../../submit/submitSale';
 import { useShownSale } from '../pay/lastSale';
-import { getOpenSheet, openSheet } from '../sheets';
+import { openSheet, type TillSheet, useOpenSheet } from '../sheets';
 import { usePaketOffers } from './useCovered';
 
 /**
@@ -17,6 +20,7 @@ export function SessionAsk() {
   const toast = useToast();
   const offersFor = usePaketOffers();
   const order = useCart((cart) => cart.order);
+  const sheet = useOpenSheet();
   // The change is given first.
   const isPaying = useShownSale() !== null;
   useEffect(() => {
@@ -26,7 +30,7 @@ export function SessionAsk() {
       toast.show(t('paketSesi.lost'), { tone: 'warn', wrap: true });
       return;
     }
-    if (getOpenSheet() || isPaying) return;
+    if (isPaying || !givesWay(sheet) || uncertainSale(getCart())) return;
     // One session for any weight is only somebody’s word.
     const line = order.find(
       (each) =>
@@ -36,6 +40,10 @@ export function SessionAsk() {
         offersFor(each).some(({ isEmpty }) => !isEmpty),
     );
     if (line) openSheet({ kind: 'useSession', lineId: line.id });
-  }, [order, offersFor, isPaying, t, toast]);
+  }, [order, offersFor, isPaying, sheet, t, toast]);
   return null;
 }
+
+/** Many say who they are only once they are asked for money. */
+const givesWay = (sheet: TillSheet | null): boolean =>
+  !sheet || (sheet.kind === 'pay' && isUntouched(sheet.bill.payment, serverBillId(sheet.bill.cart)));
