@@ -190,7 +190,11 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
 function useChosenGoods(query: string, shown: ReturnType<typeof filterColumns>, onClose: () => void) {
   const [chosenId, choose] = useState<string | null>(null);
   const hits = [...shown.received, ...shown.started, ...shown.ready];
-  const onlyId = query.trim().length >= 3 && hits.length === 1 ? hits[0]!.order_id : undefined;
+  /** What found several: once one was handed over, its button would stand there for the next one's. */
+  const [found, setFound] = useState('');
+  if (hits.length > 1 && found !== query) setFound(query);
+  const isOnly = query.trim().length >= 3 && hits.length === 1 && found !== query;
+  const onlyId = isOnly ? hits[0]!.order_id : undefined;
   // It stays open when it leaves the list: whoever has paid for it still waits for the change.
   useEffect(() => {
     if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));

@@ -199,6 +199,20 @@ test('the next customer’s name closes the order that was open, and a part of i
   expect(screen.queryByTestId('goods-main')).toBeNull();
 });
 
+test('once one of two bags that a name has found is gone, the other isn’t opened under the same finger', async () => {
+  await laundry.deposit(id, 22_800);
+  await laundry.takeIn({ customer_name: 'Rina Melati' });
+  openBoard();
+  await screen.findByText('Rina Melati');
+  const search = screen.getByLabelText('Nota, nama, atau 4 angka HP');
+  fireEvent.change(search, { target: { value: 'rina' } });
+  fireEvent.click(await screen.findByTestId('goods-A-0142'));
+  await press('Serahkan');
+  await screen.findByText('A-0142 sudah diserahkan');
+  await waitFor(() => expect(search).toHaveProperty('value', ''));
+  expect(screen.queryByTestId('goods-main')).toBeNull();
+});
+
 test('who finds right away that the bags are still here gets back those that had just been handed over', async () => {
   await laundry.deposit(id, 22_800);
   await laundry.act(id, 'pickup', { bags: 1 });
