@@ -14,6 +14,8 @@ import { BOARD_PX_PER_MIN, blockHeight } from './boardSize';
 export interface FreeStretch {
   fromMin: number;
   toMin: number;
+  /** Whoever begins later doesn't get done in it. */
+  lastMin: number;
   /** Nobody comes after it. */
   isOpenEnded: boolean;
 }
@@ -46,6 +48,12 @@ export interface StaffColumnProps {
 
 const STEP_MIN = 15;
 
+/** How many minutes below the upper edge of what was pressed. A browser calls the place by another name. */
+function minutesDown({ nativeEvent }: GestureResponderEvent): number {
+  const y = nativeEvent.locationY ?? (nativeEvent as unknown as { offsetY?: number }).offsetY ?? 0;
+  return Math.floor(y / BOARD_PX_PER_MIN / STEP_MIN) * STEP_MIN;
+}
+
 function Column(props: StaffColumnProps) {
   const { column, window, midnightMs, utcOffsetMin, seen, free, ghosts, onPlace } = props;
   const t = useT();
@@ -58,16 +66,12 @@ function Column(props: StaffColumnProps) {
     ? column.blocks.filter((block) => block.untilMs > msOf(seen.fromMin) && block.fromMs < msOf(seen.toMin))
     : column.blocks;
   const topOf = (minute: number) => (minute - window.fromMin) * BOARD_PX_PER_MIN;
-  const placeAt = ({ nativeEvent }: GestureResponderEvent) => {
-    const y = nativeEvent.locationY ?? (nativeEvent as unknown as { offsetY?: number }).offsetY ?? 0;
-    onPlace(column.staffId, window.fromMin + Math.floor(y / BOARD_PX_PER_MIN / STEP_MIN) * STEP_MIN);
-  };
   return (
     <View testID={`bk-col-${column.staffId}`} style={styles.column}>
       <Press
         testID={`bk-col-body-${column.staffId}`}
         label={t('booking.board.newWith', { name: column.name })}
-        onPress={placeAt}
+        onPress={(event) => onPlace(column.staffId, window.fromMin + minutesDown(event))}
         style={[
           StyleSheet.absoluteFill,
           !column.working && { backgroundColor: theme.schedule.rest },
@@ -79,13 +83,12 @@ function Column(props: StaffColumnProps) {
           {t(column.serves ? 'booking.board.off' : 'booking.board.notServing')}
         </Text>
       )}
-      {free?.map(({ fromMin, toMin, isOpenEnded }) => (
+      {free?.map(({ fromMin, toMin, lastMin, isOpenEnded }) => (
         <Press
           key={fromMin}
           testID={`bk-free-${column.staffId}-${fromMin}`}
-          onPress={({ nativeEvent }) => {
-            const y = nativeEvent.locationY ?? 0;
-            const minute = fromMin + Math.floor(y / BOARD_PX_PER_MIN / STEP_MIN) * STEP_MIN;
+          onPress={(event) => {
+            const minute = Math.min(lastMin, fromMin + minutesDown(event));
             onPlace(column.staffId, Math.max(fromMin, minute));
           }}
           style={[

@@ -58,7 +58,10 @@ export function usePlanned(
         staffId,
         gapsOf(day, { working, blocks: blocks.filter(isOther) }, { date, today, nowMs: now, stepMin })
           .filter(({ fromMin, toMin }) => toMin - fromMin >= minutes)
-          .map((gap): FreeStretch => ({ ...gap, isOpenEnded: gap.toMin === close })),
+          .map((gap): FreeStretch => {
+            const lastMin = Math.floor((gap.toMin - minutes) / stepMin) * stepMin;
+            return { ...gap, lastMin, isOpenEnded: gap.toMin === close };
+          }),
       ]),
     );
   }, [day, minutes, movedId, columns, date, today, now]);
