@@ -26,6 +26,7 @@ import { useColumns } from './board/useColumns';
 import { useGoods } from './board/useGoods';
 import { type Moving, useMoves } from './board/useMoves';
 import { useNextStep } from './board/useNextStep';
+import { useOnlyFound } from './board/useOnlyFound';
 import { useWords } from './board/useWords';
 import { HandoverPaper } from './handover/HandoverPaper';
 import { MoveInSheet } from './moveIn/MoveInSheet';
@@ -189,12 +190,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
 /** The order that lies open: pressed, or the only one that a search has found. */
 function useChosenGoods(query: string, shown: ReturnType<typeof filterColumns>, onClose: () => void) {
   const [chosenId, choose] = useState<string | null>(null);
-  const hits = [...shown.received, ...shown.started, ...shown.ready];
-  /** What found several: once one was handed over, its button would stand there for the next one's. */
-  const [found, setFound] = useState('');
-  if (hits.length > 1 && found !== query) setFound(query);
-  const isOnly = query.trim().length >= 3 && hits.length === 1 && found !== query;
-  const onlyId = isOnly ? hits[0]!.order_id : undefined;
+  const onlyId = useOnlyFound(query, [...shown.received, ...shown.started, ...shown.ready]);
   // It stays open when it leaves the list: whoever has paid for it still waits for the change.
   useEffect(() => {
     if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { BoardChip } from '../../titipan/board/boardViews';
 import type { Words } from '../../titipan/board/goodsWords';
+import { useOnlyFound } from '../../titipan/board/useOnlyFound';
 import type { Preorder } from './preorder';
 import { isFoundBy, listsOf, type PreorderActs, type PreorderLists, sectionsOf } from './preorderSections';
 
@@ -37,6 +38,7 @@ export function usePreorderSearch(preorders: readonly Preorder[] | null, words: 
     ...shown.short,
   ];
 
+  const onlyId = useOnlyFound(query, hits);
   const isFound = hits.length + shown.gone.length > 0;
 
   // The last of them is settled: what it hid is there again.
@@ -56,7 +58,7 @@ export function usePreorderSearch(preorders: readonly Preorder[] | null, words: 
     chips: [...chip('late', 'rose'), ...chip('action', 'gold'), ...chip('short', 'gold')],
     hasReady: lists.ready.length > 0,
     /** The only one that it can be. */
-    onlyId: query.trim().length >= 3 && hits.length === 1 ? hits[0]!.order_id : undefined,
+    onlyId,
     /** In a list without rows; `key` where nobody looks for anything. */
     empty: (key: string) =>
       t(query === '' ? key : isFound ? 'preorderBoard.elsewhere' : 'titipanBoard.noFind'),
