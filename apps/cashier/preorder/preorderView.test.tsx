@@ -165,6 +165,9 @@ test('what has come is marked from the list, and cancelling gives back what the 
   await press('Menu pesanan');
   fireEvent.click(await screen.findByTestId('menu-cancel'));
   const sheet = within(await screen.findByRole('dialog', { name: 'Batalkan pre-order' }));
+  fireEvent.click(sheet.getByRole('button', { name: 'Transfer' }));
+  sheet.getByRole('button', { name: /Batalkan & transfer.*20\.000/ });
+  fireEvent.click(sheet.getByRole('button', { name: 'Tunai' }));
   fireEvent.click(sheet.getByRole('button', { name: /Batalkan & kembalikan.*20\.000/ }));
   await waitFor(async () => expect((await shop.board()).map(({ status }) => status)).toEqual([]));
   await screen.findByText(/A-0007 dibatalkan, Rp 20\.000 dikembalikan/);

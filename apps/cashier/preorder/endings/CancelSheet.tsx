@@ -18,7 +18,7 @@ import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { SumRow } from '../../titipan/changes/SumRow';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
 import { CancelFee, CancelReasons } from '../../titipan/endings/CancelTerms';
-import { cameAs, firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
+import { cameAs, cancelsAndReturns, firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
 import { useHereAgain } from '../../titipan/endings/useHereAgain';
 import type { Preorder } from '../board/preorder';
 import { printCancelSlip } from '../papers/printEndings';
@@ -112,7 +112,7 @@ export function CancelSheet(props: {
         <PrimaryCta
           testID="cancel-preorder"
           tone="danger"
-          label={refund === 0 ? title : t(isGone ? 'titipanBoard.giveBack' : 'titipanCancel.andBack')}
+          label={refund === 0 ? title : t(isGone ? 'titipanBoard.giveBack' : cancelsAndReturns(way))}
           {...(refund > 0 && { amount: refund })}
           busy={isBusy}
           onPress={() => void cancel()}

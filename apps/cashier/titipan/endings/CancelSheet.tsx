@@ -17,7 +17,7 @@ import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from '../changes/SumRow';
 import { useOrderChange } from '../changes/useOrderChange';
 import { CancelFee, CancelReasons } from './CancelTerms';
-import { cameAs, firstWay, HandBackWay, wayOf } from './HandBackWay';
+import { cameAs, cancelsAndReturns, firstWay, HandBackWay, wayOf } from './HandBackWay';
 import { useHereAgain } from './useHereAgain';
 import { begunWork, useMaterials } from './useMaterials';
 
@@ -104,7 +104,7 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
           testID="cancel-order"
           tone="danger"
           label={t(
-            back > 0 ? 'titipanCancel.andBack' : due > 0 ? 'titipanCancel.andPay' : 'titipanCancel.title',
+            back > 0 ? cancelsAndReturns(way) : due > 0 ? 'titipanCancel.andPay' : 'titipanCancel.title',
           )}
           {...(back + due > 0 && { amount: back + due })}
           busy={isBusy}

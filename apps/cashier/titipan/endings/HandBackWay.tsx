@@ -24,6 +24,10 @@ export const firstWay = (method: Way['method'] = 'cash'): Way => ({
 export const cameAs = (goods: Pick<Goods, 'paid_cash_minor'>, amount: number): Way['method'] =>
   handBackWay(goods, amount) === 'cash' ? 'cash' : 'manual_transfer';
 
+/** What the button that calls an order off says: without it, a transfer is handed over from the drawer. */
+export const cancelsAndReturns = ({ method }: Way) =>
+  method === 'cash' ? 'titipanCancel.andBack' : 'titipanCancel.andTransfer';
+
 /** A reference belongs to a transfer, and only where there is one. */
 export const wayOf = ({ method, reference }: Way) => ({
   method,

@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanCancel.usedUp': 'Materials of {name} are used up',
   'titipanCancel.due': 'To be paid now',
   'titipanCancel.andBack': 'Cancel & give back',
+  'titipanCancel.andTransfer': 'Cancel & transfer',
   'titipanCancel.andPay': 'Cancel & take',
   'titipanCancel.done': '{nota} cancelled',
   'titipanCancel.doneBack': '{nota} cancelled, {amount} given back',

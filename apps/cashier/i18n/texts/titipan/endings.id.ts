@@ -10,6 +10,7 @@ export const texts = {
   'titipanCancel.usedUp': 'Bahan {name} sudah terpakai',
   'titipanCancel.due': 'Dibayar sekarang',
   'titipanCancel.andBack': 'Batalkan & kembalikan',
+  'titipanCancel.andTransfer': 'Batalkan & transfer',
   'titipanCancel.andPay': 'Batalkan & terima',
   'titipanCancel.done': '{nota} dibatalkan',
   'titipanCancel.doneBack': '{nota} dibatalkan, {amount} dikembalikan',

@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanCancel.usedUp': '{name}的材料已用掉',
   'titipanCancel.due': '现在支付',
   'titipanCancel.andBack': '取消并退还',
+  'titipanCancel.andTransfer': '取消并转账',
   'titipanCancel.andPay': '取消并收取',
   'titipanCancel.done': '{nota} 已取消',
   'titipanCancel.doneBack': '{nota} 已取消，退还 {amount}',
