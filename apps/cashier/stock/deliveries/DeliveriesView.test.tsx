@@ -102,7 +102,10 @@ test('whoever mistyped a delivery that the drawer paid says what was really take
   fireEvent.click(await screen.findByRole('button', { name: /^Teh, 10 pcs/ }));
   press(/^Harga beli per/);
   type('3', '000');
-  await screen.findByText(/^Dari laci tercatat Rp 300\.000/);
+  const asked = await screen.findByText(/^Dari laci tercatat Rp 300\.000/);
+  // Above the keys it would push them down, and the next digit would be another one.
+  const key = screen.getByRole('button', { name: '3' });
+  expect(key.compareDocumentPosition(asked)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   press('Rp 30.000');
   press('Simpan');
   await screen.findByText('Teh sudah dibetulkan');
