@@ -228,6 +228,17 @@ test('who finds right away that the bags are still here gets back those that had
   expect(await laundry.board()).toMatchObject([{ status: 'ready', bags_collected: 1 }]);
 });
 
+test('bags that come back to an order that still stands leave its money alone, and the menu says so', async () => {
+  await laundry.deposit(id, 22_800);
+  await laundry.act(id, 'pickup', { bags: 1 });
+  openBoard();
+  fireEvent.click(await screen.findByTestId('goods-A-0142'));
+  await press('Menu pesanan');
+  await press(/^Ternyata belum diambil.*Yang sudah dibayar tetap tercatat$/);
+  await screen.findByText('A-0142 Bu Rina ada di rak lagi');
+  expect(await laundry.board()).toMatchObject([{ bags_collected: 0, paid_minor: 72_800 }]);
+});
+
 test('an answer that comes late closes nothing that was opened meanwhile', async () => {
   await payTooMuch();
   const { order_id } = await laundry.takeIn({ customer_name: 'Tono' });

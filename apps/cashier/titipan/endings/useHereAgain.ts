@@ -84,11 +84,13 @@ export function hereAgainEntry(
 ): MenuEntry {
   const isCalledOff = goods.status === 'cancelled';
   const key = isCalledOff ? 'titipanBoard.notCalledOff' : 'titipanBoard.hereAgain';
+  // Where only some bags had left, the order still stands, with all that was paid.
+  const sub = isOpenGoods(goods) ? 'titipanBoard.bagsHereAgainSub' : `${key}Sub`;
   return {
     key: 'hereAgain',
     icon: I.RotateCcw,
     label: t(key),
-    sub: t(`${key}Sub`),
+    sub: t(sub),
     onPress: () => void hereAgain(goods, { isCalledOff }),
   };
 }

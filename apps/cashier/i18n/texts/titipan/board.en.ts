@@ -43,6 +43,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.paymentsSub': '{amount} paid',
   'titipanBoard.hereAgain': 'It’s still here after all',
   'titipanBoard.hereAgainSub': 'Back on the shelf. What was paid at the pickup goes back',
+  'titipanBoard.bagsHereAgainSub': 'Back on the shelf. What was paid stays paid',
   'titipanBoard.isHere': '{nota} {name} is on the shelf again',
   'titipanBoard.notCalledOff': 'Not cancelled after all',
   'titipanBoard.notCalledOffSub': 'The order stands again',

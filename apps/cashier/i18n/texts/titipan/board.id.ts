@@ -40,6 +40,7 @@ export const texts = {
   'titipanBoard.paymentsSub': '{amount} sudah dibayar',
   'titipanBoard.hereAgain': 'Ternyata belum diambil',
   'titipanBoard.hereAgainSub': 'Kembali ke rak. Yang dibayar saat diambil dikembalikan',
+  'titipanBoard.bagsHereAgainSub': 'Kembali ke rak. Yang sudah dibayar tetap tercatat',
   'titipanBoard.isHere': '{nota} {name} ada di rak lagi',
   'titipanBoard.notCalledOff': 'Ternyata tidak batal',
   'titipanBoard.notCalledOffSub': 'Pesanannya berlaku lagi',

@@ -42,6 +42,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.paymentsSub': '已付 {amount}',
   'titipanBoard.hereAgain': '其实还没取走',
   'titipanBoard.hereAgainSub': '放回货架；取件时付的钱退还',
+  'titipanBoard.bagsHereAgainSub': '放回货架；已付的钱不变',
   'titipanBoard.isHere': '{nota} {name} 已放回货架',
   'titipanBoard.notCalledOff': '其实没有取消',
   'titipanBoard.notCalledOffSub': '订单恢复有效',
