@@ -1,5 +1,6 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useRef, useState } from 'react';
+import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { cacheCreatedTable, createTable } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -27,6 +28,8 @@ export function QuickTableCreateSheet(props: {
   /** Stays until the table is made: pressing again after a lost answer makes no second one. */
   const id = useRef(secureUuidV4());
   const code = draft.code.trim();
+  // A hall that buys a table mostly means one to play at.
+  const isRenting = (peekCachedRentalConfig()?.units.length ?? 0) > 0;
 
   const submit = async () => {
     if (!code) return;
@@ -58,6 +61,7 @@ export function QuickTableCreateSheet(props: {
     <ModalSheet
       open
       title={t('tables.add')}
+      {...(isRenting && { subtitle: t('quickTable.notRented') })}
       width={480}
       onClose={props.onClose}
       footer={

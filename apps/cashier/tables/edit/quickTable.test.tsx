@@ -1,5 +1,7 @@
 import { cleanup, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import '../../screens/placeActions';
@@ -51,4 +53,20 @@ test('tables are added one after the other, and a taken code keeps what was type
   fireEvent.click(screen.getByRole('button', { name: 'Hapus' }));
   fireEvent.click(screen.getByRole('button', { name: 'Ketuk lagi untuk menghapus' }));
   await vi.waitFor(async () => expect(await tables()).toMatchObject([{ code: 'M-09' }]));
+});
+
+test('whoever adds a table in a hall reads where those to play at are added', async () => {
+  const { shop } = await openShop(server);
+  const outlet_id = shop.outlet.id;
+  const { body } = await shop.owner.post('/v1/tables', { outlet_id, code: 'Meja 6' });
+  const where = /Pengaturan, Sewa per jam/;
+  await reloadRentalConfig();
+  renderInTill(<Sheet outletId={outlet_id} />);
+  await screen.findByLabelText('Nomor atau nama meja');
+  expect(screen.queryByText(where)).toBeNull();
+  cleanup();
+  rentOut(shop.db, outlet_id, [body.id ?? body.table.id]);
+  await reloadRentalConfig();
+  renderInTill(<Sheet outletId={outlet_id} />);
+  await screen.findByText(where);
 });

@@ -31,6 +31,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.saveError': 'The table was not changed. Try again.',
   'tables.freeTpl': '{n} free',
   'tables.add': 'Add a table',
+  'quickTable.notRented': 'Tables to rent are added in Settings, Hourly rental.',
   'quickTable.addedTpl': 'Table {code} was added',
   'quickTable.errors.failed': 'The table was not added. Try again.',
   'quickTable.submit': 'Add',

@@ -28,6 +28,7 @@ export const texts = {
   'tables.saveError': 'Perubahan meja belum tersimpan. Coba lagi.',
   'tables.freeTpl': '{n} kosong',
   'tables.add': 'Tambah meja',
+  'quickTable.notRented': 'Meja sewa ditambah di Pengaturan, Sewa per jam.',
   'quickTable.addedTpl': 'Meja {code} ditambahkan',
   'quickTable.errors.failed': 'Meja belum ditambahkan. Coba lagi.',
   'quickTable.submit': 'Tambah',

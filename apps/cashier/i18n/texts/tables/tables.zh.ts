@@ -31,6 +31,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.saveError': '桌台未更改，请重试。',
   'tables.freeTpl': '{n} 张空桌',
   'tables.add': '添加桌台',
+  'quickTable.notRented': '出租的桌台在“设置”的“计时出租”里添加。',
   'quickTable.addedTpl': '已添加 {code} 号桌',
   'quickTable.errors.failed': '桌台未添加，请重试。',
   'quickTable.submit': '添加',
