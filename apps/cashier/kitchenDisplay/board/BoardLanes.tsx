@@ -79,8 +79,10 @@ export function BoardLanes(props: BoardLanesProps) {
   }, [target]);
 
   const visibleOf = (key: string) => {
+    // The button for the rest would hide the table of a card that is counted as below.
+    if (view.height <= 0 || below.includes(key)) return undefined;
     const visible = view.top + view.height - PADDING - (tops.get(key) ?? 0);
-    return view.height > 0 && visible > 0 && visible < heightOf(key) - CUT_FROM ? visible : undefined;
+    return visible < heightOf(key) - CUT_FROM ? visible : undefined;
   };
 
   const measure = (key: string) => (event: LayoutChangeEvent) => {
