@@ -1,5 +1,4 @@
 import { deflateSync } from 'node:zlib';
-import type { OutletChange } from '@meradin/wire/outlet/outlets';
 import type { Tenant } from '@meradin/wire/outlet/tenant';
 import type { PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { afterAll, expect, test } from 'vitest';
@@ -85,21 +84,6 @@ test('who corrects what a shop sells gets the rounding of that, until somebody h
   expect(await roundsAs('pakaian')).toBe('none');
   await owner.patch(`/v1/outlets/${outlet.id}`, { rounding_strategy: 'nearest_500' });
   expect(await roundsAs('daging_ikan')).toBe('nearest_500');
-});
-
-test('guests who pay for service pay sums that there are coins for, unless somebody has chosen otherwise', async () => {
-  const roundsAfter = async (...changes: OutletChange[]) => {
-    const { owner, outlet } = await server.business();
-    const change = async (to: OutletChange) => (await owner.patch(`/v1/outlets/${outlet.id}`, to)).body;
-    for (const to of changes.slice(0, -1)) await change(to);
-    return (await change(changes.at(-1)!)).rounding_strategy;
-  };
-  const service = { default_service_charge_pct: '10.00' };
-  expect(await roundsAfter(service)).toBe('nearest_100');
-  expect(await roundsAfter({ default_service_charge_pct: '0.00' })).toBe('none');
-  expect(await roundsAfter({ rounding_strategy: 'none' }, service)).toBe('none');
-  expect(await roundsAfter({ ...service, rounding_strategy: 'nearest_500' })).toBe('nearest_500');
-  expect(await roundsAfter(service, { rounding_strategy: 'none' }, service)).toBe('none');
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { percentOf, sparingPpn } from '@meradin/domain/bill/outletCharges';
+import { sparingPpn } from '@meradin/domain/bill/outletCharges';
 import { type EditedOutlet, OUTLET_TEXT_MAX, outletFaults } from '@meradin/domain/outlet/outletFaults';
 import { zoneOffsetMin } from '@meradin/domain/outlet/timeZone';
 import { OUTLET_MODULES, type OutletModuleKey } from '@meradin/wire/outlet/outletModules';
@@ -123,7 +123,6 @@ export const outletRoutes = resource('outlets', (route) => {
       if (utc_offset_min !== undefined) Object.assign(change, { utc_offset_min });
       if (Object.keys(change).length === 0) return outletOf(db, before);
       const after = db.update(outlets, before.id, {
-        ...roundingWithService(before, change),
         ...change,
         ...sparingPpn(before, { ...before, ...change }),
       });
@@ -173,13 +172,6 @@ export const outletRoutes = resource('outlets', (route) => {
     },
   );
 });
-
-/** A part of each price comes on top, for which no drawer has the coins. Whoever has said how to round knows better. */
-function roundingWithService(before: Outlet, change: OutletChange): Pick<Outlet, 'rounding_strategy'> {
-  const begins = (of: OutletChange) => percentOf(of.default_service_charge_pct) > 0;
-  if (before.rounding_strategy || begins(before) || !begins(change)) return {};
-  return { rounding_strategy: 'nearest_100' };
-}
 
 function refuseFaults(change: EditedOutlet, before: Outlet): void {
   const fields = outletFaults(change, before);
