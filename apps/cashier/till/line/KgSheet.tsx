@@ -34,7 +34,6 @@ import { SizeChoice } from './SizeChoice';
 import { WeighFoot } from './WeighFoot';
 
 const BESIDE_FROM = 760;
-const LOW_BELOW = 700;
 const MAX_KG = 999;
 const MOST_BAGS = 99;
 
@@ -100,8 +99,6 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
 
   const readout = `${text || '0'} kg`;
   const isBeside = window.width >= BESIDE_FROM;
-  // The keys would end where the screen does, and nobody would look below them for express.
-  const isTight = window.height < LOW_BELOW && groups.length > 0;
   return (
     <ModalSheet
       open
@@ -148,7 +145,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
             onEnter={confirm}
             onHoldBack={() => setText('')}
             left={{ k: ',', label: t('pad.comma') }}
-            keyHeight={isBeside ? 56 : isTight ? 40 : 48}
+            keyHeight={isBeside ? 56 : 48}
           />
         </View>
         <View style={[styles.choices, isBeside && styles.half]}>
