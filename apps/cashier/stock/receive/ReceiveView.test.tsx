@@ -118,6 +118,27 @@ test('goods that are scanned while the batch code of others is written are the n
   expect(screen.getByLabelText<HTMLInputElement>('Kode batch').value).toBe('AB12');
 });
 
+test('goods that are scanned again after their price was typed are counted on, at the same price', async () => {
+  const { shop } = await openShop(server);
+  const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
+  const syrup = { name_localized: { 'id-ID': 'Sirup' }, barcode: '8991234567890', ...about };
+  shop.db.insert(itemVariants, { item_id: addItem(shop.db, syrup).id, unit_price_minor: 0 });
+  drawStock(shop);
+  await screen.findByRole('button', { name: /^Sirup, / });
+  scanCode('8991234567890');
+  await screen.findByRole('heading', { name: 'Sirup' });
+  press(/^Harga beli/);
+  // Another piece is found before the price is typed.
+  scanCode('8991234567890');
+  type('15');
+  press('000');
+  scanCode('8991234567890');
+  screen.getByRole('button', { name: 'Diterima, 3 pcs' });
+  type('20');
+  screen.getByRole('button', { name: 'Diterima, 20 pcs' });
+  screen.getByRole('button', { name: /^Harga beli per pcs, Rp\s15\.000$/ });
+});
+
 /** Milk of which none is left, and 36 of which should have come five days ago. */
 function orderedMilk({ db, outlet }: Parameters<typeof anAccount>[0]) {
   const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };

@@ -108,6 +108,8 @@ export function ReceiveView() {
     // What is typed next is how many there are, not the next search.
     releaseFocus();
     const added = addGoods(found.row, size, true);
+    // Nor is it more of the price that has been typed.
+    if (typing.field === 'price' && typing.isTyped) typing.turnTo(added.both ? 'pieces' : 'text');
     return added.text ? { kind: 'counted', key: added.key, name: added.name } : { kind: 'opened' };
   }
   const scanTyped = (code: string) => {
