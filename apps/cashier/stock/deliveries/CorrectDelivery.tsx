@@ -13,7 +13,14 @@ import { useRetype } from '../../kit/pad/useRetype';
 import { Note } from '../../kit/settings/Note';
 import { Readout } from '../Readout';
 import { usePayers } from '../receive/usePayers';
-import { CashChoice, cashToCorrect, correctedWorth, HiddenCashChoice, PaidTooMuch } from './DeliveryMoney';
+import {
+  CashChoice,
+  CashRoom,
+  cashToCorrect,
+  correctedWorth,
+  HiddenCashChoice,
+  PaidTooMuch,
+} from './DeliveryMoney';
 import { DeliveryKeys, DeliveryPad, type OpenLine, ReturnChip } from './DeliveryPad';
 import { lineName, lineRupiah } from './deliveryTexts';
 import { useDeliveryWrite } from './useDeliveryWrite';
@@ -110,6 +117,7 @@ export function CorrectDelivery({ isOpen, ...about }: OpenLine & { isOpen: boole
           <PaidTooMuch paid={delivery.paid_minor} worth={worth} />
           {cash && <CashChoice cash={cash} chosen={hasCash} onChoose={setHasCash} />}
           {hidesCash && <HiddenCashChoice chosen={hasCash} onChoose={setHasCash} />}
+          {!isChanged && <CashRoom delivery={delivery} worth={worth} />}
         </>
       }
       note={

@@ -100,10 +100,13 @@ test('whoever mistyped a delivery that the drawer paid says what was really take
     </SessionContext>,
   );
   fireEvent.click(await screen.findByRole('button', { name: /^Teh, 10 pcs/ }));
+  // Its room is there before it is asked, and below the keys: the next digit would be another one.
+  const room = screen.getByText(/^Dari laci tercatat Rp 300\.000/);
+  expect(room.closest('[aria-hidden="true"]')).not.toBeNull();
   press(/^Harga beli per/);
   type('3', '000');
   const asked = await screen.findByText(/^Dari laci tercatat Rp 300\.000/);
-  // Above the keys it would push them down, and the next digit would be another one.
+  expect(asked.closest('[aria-hidden="true"]')).toBeNull();
   const key = screen.getByRole('button', { name: '3' });
   expect(key.compareDocumentPosition(asked)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   press('Rp 30.000');

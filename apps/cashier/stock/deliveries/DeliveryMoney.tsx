@@ -1,5 +1,7 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { Delivery, DeliveryLine, DeliveryReturn } from '@meradin/wire/stock/deliveries';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -80,13 +82,10 @@ export function CashChoice(props: {
     />
   );
   return (
-    <>
-      <Note>{t('deliveries.cash.askTpl', { amount: fmtIDR(was) })}</Note>
-      <ChipRow>
-        {chip(true, now)}
-        {chip(false, was)}
-      </ChipRow>
-    </>
+    <CashQuestion text={t('deliveries.cash.askTpl', { amount: fmtIDR(was) })}>
+      {chip(true, now)}
+      {chip(false, was)}
+    </CashQuestion>
   );
 }
 
@@ -104,15 +103,37 @@ export function HiddenCashChoice(props: {
     />
   );
   return (
-    <>
-      <Note>{t('deliveries.cash.ask')}</Note>
-      <ChipRow>
-        {chip(true, 'deliveries.cash.wrong')}
-        {chip(false, 'deliveries.cash.right')}
-      </ChipRow>
-    </>
+    <CashQuestion text={t('deliveries.cash.ask')}>
+      {chip(true, 'deliveries.cash.wrong')}
+      {chip(false, 'deliveries.cash.right')}
+    </CashQuestion>
+  );
+}
+
+/** Is kept for that question from the start: keys that gave way to it would be others under the same finger. */
+export function CashRoom({ delivery: { cash, has_cash }, worth }: { delivery: Delivery; worth: Worth }) {
+  const t = useT();
+  if (has_cash) return <CashQuestion text={t('deliveries.cash.ask')} />;
+  if (cash?.amount_minor !== worth.was) return null;
+  return <CashQuestion text={t('deliveries.cash.askTpl', { amount: fmtIDR(worth.was) })} />;
+}
+
+/** Unseen without answers. */
+function CashQuestion({ text, children }: { text: string; children?: ReactNode }) {
+  return (
+    <View aria-hidden={!children} style={[styles.question, !children && styles.unseen]}>
+      <Note>{text}</Note>
+      <View style={styles.answers}>{children && <ChipRow>{children}</ChipRow>}</View>
+    </View>
   );
 }
 
 export const worthOf = (quantity: number, cost: number | null | undefined): number =>
   Math.round((quantity * (cost ?? 0)) / MICROS_PER_RUPIAH);
+
+const styles = StyleSheet.create({
+  // Low screens need the room for the keys.
+  question: { marginTop: -6 },
+  unseen: { opacity: 0 },
+  answers: { minHeight: 44 },
+});
