@@ -123,7 +123,11 @@ export function EnrolSheet(props: {
         const amount = fmtIDR(feeCharge(registered, facts.taxes));
         const words = fee && { amount, item: pickName(fee, locale) };
         if (words && paysFee)
-          toast.show(t('tagihan.registrationLaterTpl', words), { tone: 'warn', wrap: true });
+          toast.show(t('tagihan.registrationLaterTpl', words), {
+            tone: 'warn',
+            wrap: true,
+            kind: 'mustAct',
+          });
         return;
       }
       const [first] = openBills(enrolment, facts);

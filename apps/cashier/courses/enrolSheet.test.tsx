@@ -1,7 +1,7 @@
 import { makeTaxContext } from '@meradin/domain/bill/taxContext';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { courseEnrolments } from '../../server/src/courses/rows';
 import { aCustomer, aPlan } from '../../server/src/membership/gym.fixture';
@@ -72,7 +72,12 @@ test('who enrols a child reads what the till asks for, and whoever has a course 
   await waitFor(() => expect(later().getAttribute('aria-disabled')).toBeNull());
   const [bima] = shop.db.list(courseEnrolments);
   rerender(sheet(items, [alya, { ...alya, id: bima!.id, participant_name: 'Bima' }]));
+  vi.useFakeTimers({ shouldAdvanceTime: true });
   fireEvent.click(later());
-  await screen.findByText(/^Rp 111\.000 untuk pendaftaran belum ditagih/);
+  const notBilled = /^Rp 111\.000 untuk pendaftaran belum ditagih/;
+  await screen.findByText(notBilled);
+  // Nobody is told again.
+  act(() => vi.advanceTimersByTime(5000));
+  screen.getByText(notBilled);
   expect(onEnrolled).toHaveBeenCalledOnce();
 });
