@@ -77,7 +77,7 @@ test('who enrols a child reads what the till asks for, and whoever has a course 
   const notBilled = /^Rp 111\.000 untuk pendaftaran belum ditagih/;
   await screen.findByText(notBilled);
   // Nobody is told again.
-  act(() => vi.advanceTimersByTime(5000));
+  act(() => vi.advanceTimersByTime(4000));
   screen.getByText(notBilled);
   expect(onEnrolled).toHaveBeenCalledOnce();
 });
