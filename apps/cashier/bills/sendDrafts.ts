@@ -11,7 +11,11 @@ import { parkOnSwap, parkOrder } from '../submit/parkedOrders';
 import { type HandedOver, kitchenRound } from './kitchenRound';
 
 export type RoundEnd =
-  | ({ kind: 'sent' /** Pieces. */; count: number } & HandedOver)
+  | ({
+      kind: 'sent';
+      /** Pieces. */
+      count: number;
+    } & HandedOver)
   /**
    * The kitchen has nothing of it. The lines are drafts again; on a new order, since the bill was closed elsewhere;
    * or put aside, since the cashier serves someone else by now.

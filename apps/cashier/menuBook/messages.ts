@@ -56,7 +56,12 @@ export type GuestRoundResult =
       lineIds: string[];
       stand: RoundStand;
     }
-  | { ok: false; code: RoundRefusal /** Of "items_unavailable". */; itemIds?: string[] };
+  | {
+      ok: false;
+      code: RoundRefusal;
+      /** Of "items_unavailable". */
+      itemIds?: string[];
+    };
 
 export interface GuestBillLine {
   lineId: string;

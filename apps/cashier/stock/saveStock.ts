@@ -20,7 +20,8 @@ export const isStockSaving = createStore(false);
 
 export interface SavedStock {
   saved: {
-    entry: StockEntry /** Of a count: by how many it differs from what was expected. */;
+    entry: StockEntry;
+    /** Of a count: by how many it differs from what was expected. */
     delta?: number;
     isRecounted?: boolean | undefined;
     /** Of what was thrown away. */

@@ -18,8 +18,10 @@ export type TillSheet =
    */
   | {
       kind: 'place';
-      goOn?: () => void /** Of the tables, when more is to come. */;
-      titleKey?: string /** The guests of the order move. */;
+      goOn?: () => void;
+      /** Of the tables, when more is to come. */
+      titleKey?: string;
+      /** The guests of the order move. */
       moves?: boolean;
     }
   /** The table has got a bill since it was chosen for this order. */
@@ -29,7 +31,8 @@ export type TillSheet =
   /** Something of the bill is sold out, and the kitchen hasn't begun with it. */
   | {
       kind: 'ranOut';
-      names: string /** To the kitchen, to be paid later. */;
+      names: string;
+      /** To the kitchen, to be paid later. */
       isSent?: boolean;
       goOn: () => void;
     }
@@ -48,7 +51,12 @@ export type TillSheet =
   /** Whose the membership is that a line sells. */
   | { kind: 'memberOwner'; lineId: string; goOn?: () => void }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
-  | { kind: 'deposit'; bill: DueBill /** What was already typed. */; amount: number }
+  | {
+      kind: 'deposit';
+      bill: DueBill;
+      /** What was already typed. */
+      amount: number;
+    }
   | { kind: 'split' }
   /** Somebody new wants to wait, or has just been given a number. */
   | { kind: 'joinQueue'; given?: GivenNumber }
@@ -71,7 +79,12 @@ export type TillSheet =
   | { kind: 'kg'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   /** With `goOn`, before it is paid. */
   | { kind: 'line'; lineId: string; goOn?: () => void }
-  | { kind: 'qty'; lineId: string /** What is typed so far, for a device that is turned. */; typed?: string }
+  | {
+      kind: 'qty';
+      lineId: string;
+      /** What is typed so far, for a device that is turned. */
+      typed?: string;
+    }
   /** On which day something is there that is ordered ahead. */
   | { kind: 'day'; lineId: string }
   /** Who has ordered something ahead, and how much of it is paid now. */

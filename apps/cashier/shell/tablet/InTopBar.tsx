@@ -54,7 +54,8 @@ export function InTopBar({
   children,
   isLong,
 }: {
-  children: ReactNode /** Needs a wide window. */;
+  children: ReactNode;
+  /** Needs a wide window. */
   isLong?: boolean;
 }) {
   const isPhone = useIsPhone();

@@ -33,7 +33,8 @@ export function OrderPane({
   width,
   onClose,
 }: {
-  width: number /** Where it lies over the menu. */;
+  width: number;
+  /** Where it lies over the menu. */
   onClose?: () => void;
 }) {
   const [chosen, choose] = useState<'draft' | 'sent'>('draft');

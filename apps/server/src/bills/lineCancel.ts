@@ -108,8 +108,9 @@ function rulesFor(db: Db, order: OrderRow, line: OrderItemRow, user: UserRow) {
   const capability = 'capability' in decision ? decision.capability : usual;
   const mayApprove = ({ role }: UserRow) =>
     roleMayApprove(approverRoleOf(roleFromServer(role)), capability, settings, { usesKds, started });
+  /** Null for who may do it alone. */
   const step: LineCancelStep | null = decision.kind === 'reason' ? null : { kind: decision.kind, capability };
-  return { started, capability, /** Null for who may do it alone. */ step, mayApprove };
+  return { started, capability, step, mayApprove };
 }
 
 const settingOf = (db: Db, capability: CapabilityKey): ModalSetting => ({

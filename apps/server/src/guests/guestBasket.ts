@@ -36,7 +36,8 @@ export type PricedBasket =
   | {
       kind: 'priced';
       lines: BasketLine[];
-      totals: CartTotals /** At which all of it can be had. */;
+      totals: CartTotals;
+      /** At which all of it can be had. */
       hours: Date[];
     }
   /** The page is older than the menu, or somebody has made up what it sends. */

@@ -89,7 +89,11 @@ export function capRoom(about: {
 }
 
 export type CapDecision =
-  | { kind: 'ok' /** Only a new look at the stock has shown that there are enough. */; refreshed?: true }
+  | {
+      kind: 'ok';
+      /** Only a new look at the stock has shown that there are enough. */
+      refreshed?: true;
+    }
   /** `stale`: nobody could look anew. */
   | { kind: 'refused'; available: number; stale: boolean };
 
