@@ -1,6 +1,6 @@
 import type { RecentOrder } from '../api/transactions/recentOrders';
 import type { Translate } from '../i18n/translate';
-import { methodDisplayLabel } from '../sync/methodDisplayLabel';
+import { methodDisplayLabel } from './methodDisplayLabel';
 import { builtinGroupOf } from './methodGroups';
 
 /** What figures fold the ways to pay into, in the order in which they are told. */

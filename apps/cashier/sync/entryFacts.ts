@@ -1,7 +1,7 @@
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
+import { methodDisplayLabel } from '../payment/methodDisplayLabel';
 import { entryAmountMinor, entryTitle } from './entryTexts';
-import { methodDisplayLabel } from './methodDisplayLabel';
 
 /** What a screen knows of the records that an entry names only by their ids. */
 export interface EntryLook {
