@@ -184,19 +184,43 @@ test('a shop that types no cost earns and owns as much as one that did so on its
   );
 });
 
-test('a delivery whose price is put right changes nothing about what somebody had counted before', async () => {
+test('what was sold before a delivery without a price costs once, though its price comes with a later one', async () => {
+  const start = Date.now() - 5 * DAY;
+  vi.useFakeTimers({ toFake: ['Date'], now: start });
   const shop = await server.business();
-  const { id, shelf, receive } = someGoods(shop, null);
-  bookCount(shop.db, { ...shelf, at: new Date(Date.now() - MINUTE).toISOString(), counted: 5 });
-  await shop.owner.patch(`/v1/variants/${id}`, { unit_cost_minor: 1_000 });
-  await receive({ quantity: 10, unit_cost_minor: 1_000 });
-  const [came] = shop.db.list(stockMoves, { kind: 'received' });
-  const right = { client_event_id: randomUUID(), lines: [{ id: came!.id, unit_cost_micros: 1.5e9 }] };
-  await shop.owner.post(`/v1/inventory/deliveries/${came!.source_id}/correct`, right);
-  const tomorrow = new Date(Date.now() + DAY).toISOString().slice(0, 10);
-  const { equity } = (await shop.owner.get(`/v1/accounting/balance-sheet?as_of=${tomorrow}`)).body;
-  expect(equity.map(({ amount }: BooksLine) => amount)).toEqual([5_000, 15_000]);
+  const { shelf, sell, receive } = someGoods(shop, null);
+  sell(10);
+  vi.setSystemTime(start + DAY);
+  await receive({ quantity: 24 });
+  vi.setSystemTime(start + 2 * DAY);
+  await receive({ quantity: 10, unit_cost_minor: 15_000 });
+  vi.setSystemTime(start + 3 * DAY);
+  bookCount(shop.db, { ...shelf, at: new Date().toISOString(), counted: 24, source_id: randomUUID() });
+  expect(await spentBy(shop)).toBe(150_000);
 });
+
+test.each([0, 3])(
+  'a delivery whose price is put right changes nothing about what somebody had counted before, after %i were sold',
+  async (sold) => {
+    const shop = await server.business();
+    const { id, shelf, sell, receive } = someGoods(shop, null);
+    if (sold > 0) sell(sold, new Date(Date.now() - 2 * MINUTE).toISOString());
+    bookCount(shop.db, {
+      ...shelf,
+      at: new Date(Date.now() - MINUTE).toISOString(),
+      counted: 5,
+      source_id: randomUUID(),
+    });
+    await shop.owner.patch(`/v1/variants/${id}`, { unit_cost_minor: 1_000 });
+    await receive({ quantity: 10, unit_cost_minor: 1_000 });
+    const [came] = shop.db.list(stockMoves, { kind: 'received' });
+    const right = { client_event_id: randomUUID(), lines: [{ id: came!.id, unit_cost_micros: 1.5e9 }] };
+    await shop.owner.post(`/v1/inventory/deliveries/${came!.source_id}/correct`, right);
+    const tomorrow = new Date(Date.now() + DAY).toISOString().slice(0, 10);
+    const { equity } = (await shop.owner.get(`/v1/accounting/balance-sheet?as_of=${tomorrow}`)).body;
+    expect(equity.map(({ amount }: BooksLine) => amount)).toEqual([5_000, 15_000 + sold * 1_500]);
+  },
+);
 
 interface FirstCounts {
   came?: number;

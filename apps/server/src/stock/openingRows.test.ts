@@ -165,46 +165,52 @@ test('what a first count finds beside an old delivery had been there before', ()
   store.close();
 });
 
-test('a first count after the update costs nothing that was sold before the delivery', () => {
-  const file = join(folder, 'uncounted.db');
-  const before = new Store(file);
-  const rice = { outlet_id: 'tebet', item_variant_id: 'rice' };
-  const db = before.business('a');
-  const item = { kind: 'good', unit_price_minor: 0, is_sellable: true, name_localized: { 'id-ID': 'Beras' } };
-  const { id: item_id } = db.insert(items, { ...item, is_inventory_tracked: true });
-  db.insert(itemVariants, { id: 'rice', item_id, unit_price_minor: 0 });
-  const at = '2026-01-02T10:00:00.000Z';
-  const known = { ...rice, unit_cost_micros: 1e10 };
-  const sold = { ...known, at: '2026-01-01T10:00:00.000Z', cost_source: 'none' } as const;
-  db.insert(stockMoves, { ...sold, turn: 1, kind: 'sold', quantity: -10 });
-  db.insert(stockMoves, {
-    ...rice,
-    at,
-    turn: 2,
-    kind: 'opening',
-    quantity: 10,
-    counted: 0,
-    cost_source: 'none',
-  });
-  db.insert(stockMoves, {
-    ...known,
-    at,
-    turn: 3,
-    kind: 'received',
-    quantity: 24,
-    cost_source: 'last_purchase',
-  });
-  const level = { ...rice, quantity: '24', avg_micros: 1e10, worth: 240_000, last_movement_at: at };
-  db.insert(stockLevels, { ...level, counted_at: at, counted_turn: 2, awaits_count: true });
-  before.close();
-  const old = new DatabaseSync(file);
-  old.exec("DELETE FROM core_schema WHERE name = 'version' OR name LIKE 'step stock_levels: %costs once%'");
-  old.close();
+test.each([
+  ['the', 1e10],
+  ['a later', null],
+])(
+  'a first count after the update costs nothing that was sold before the delivery, priced by %s one',
+  (_, first) => {
+    const file = join(folder, 'uncounted.db');
+    const before = new Store(file);
+    const rice = { outlet_id: 'tebet', item_variant_id: 'rice' };
+    const db = before.business('a');
+    const item = {
+      kind: 'good',
+      unit_price_minor: 0,
+      is_sellable: true,
+      name_localized: { 'id-ID': 'Beras' },
+    };
+    const { id: item_id } = db.insert(items, { ...item, is_inventory_tracked: true });
+    db.insert(itemVariants, { id: 'rice', item_id, unit_price_minor: 0 });
+    const at = '2026-01-02T10:00:00.000Z';
+    const known = { ...rice, unit_cost_micros: 1e10 };
+    const sold = { ...known, at: '2026-01-01T10:00:00.000Z', cost_source: 'none' } as const;
+    db.insert(stockMoves, { ...sold, turn: 1, kind: 'sold', quantity: -10 });
+    db.insert(stockMoves, {
+      ...rice,
+      at,
+      turn: 2,
+      kind: 'opening',
+      quantity: 10,
+      counted: 0,
+      cost_source: 'none',
+    });
+    const came = { ...known, at, kind: 'received', cost_source: 'last_purchase' } as const;
+    db.insert(stockMoves, { ...came, turn: 3, quantity: 14, unit_cost_micros: first });
+    db.insert(stockMoves, { ...came, turn: 4, quantity: 10, at: '2026-01-02T11:00:00.000Z' });
+    const level = { ...rice, quantity: '24', avg_micros: 1e10, worth: 240_000, last_movement_at: at };
+    db.insert(stockLevels, { ...level, counted_at: at, counted_turn: 2, awaits_count: true });
+    before.close();
+    const old = new DatabaseSync(file);
+    old.exec("DELETE FROM core_schema WHERE name = 'version' OR name LIKE 'step stock_levels: %costs once%'");
+    old.close();
 
-  const store = new Store(file);
-  const now = store.business('a');
-  bookCount(now, { ...rice, counted: 14, at: '2026-01-03T10:00:00.000Z' });
-  expect(now.list(stockLevels)).toMatchObject([{ quantity: '14', worth: 140_000 }]);
-  expect(now.list(stockValues)).toEqual([]);
-  store.close();
-});
+    const store = new Store(file);
+    const now = store.business('a');
+    bookCount(now, { ...rice, counted: 14, at: '2026-01-03T10:00:00.000Z' });
+    expect(now.list(stockLevels)).toMatchObject([{ quantity: '14', worth: 140_000 }]);
+    expect(now.list(stockValues)).toEqual([]);
+    store.close();
+  },
+);

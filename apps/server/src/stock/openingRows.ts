@@ -21,13 +21,11 @@ const LAST_PAID = (where: string) => `(SELECT paid.unit_cost_micros FROM stock_m
   WHERE paid.tenant_id = level.tenant_id AND paid.item_variant_id = level.item_variant_id
     AND paid.kind = 'received' AND paid.unit_cost_micros > 0 ${where} ORDER BY paid.at DESC LIMIT 1)`;
 
-/** Of the delivery with which a shelf "began", where sales before it cost as much. */
-const FIRST_PAID = `(SELECT came.unit_cost_micros FROM stock_moves came JOIN stock_moves sold
-    ON sold.tenant_id = came.tenant_id AND sold.item_variant_id = came.item_variant_id AND sold.kind = 'sold'
-      AND sold.outlet_id = came.outlet_id AND sold.at < came.at AND sold.cost_source = 'none'
-      AND sold.unit_cost_micros = came.unit_cost_micros
-  WHERE came.tenant_id = began.tenant_id AND came.item_variant_id = began.item_variant_id AND came.kind = 'received'
-    AND came.outlet_id = began.outlet_id AND came.at = began.at AND came.unit_cost_micros > 0 LIMIT 1)`;
+/** Of what was sold before a shelf "began" with a delivery. */
+const SOLD_BEFORE = `(SELECT sold.unit_cost_micros FROM stock_moves sold
+  WHERE sold.tenant_id = began.tenant_id AND sold.outlet_id = began.outlet_id
+    AND sold.item_variant_id = began.item_variant_id AND sold.at < began.at AND sold.kind = 'sold'
+    AND sold.cost_source = 'none' AND sold.unit_cost_micros > 0 LIMIT 1)`;
 
 /** What all goods on a shelf are worth, in rupiah. */
 const WORTH = `(SELECT CAST(level.quantity AS REAL) * COALESCE(
@@ -141,8 +139,8 @@ export const OPENING_ROWS = {
       AND began.kind = 'opening' AND began.source_id IS NULL AND began.counted <= 0
       AND began.at = level.counted_at AND began.turn = level.counted_turn)`,
   // Their first count would book them once more.
-  'what was sold before a first delivery costs once on shelves that nobody has counted yet': `UPDATE stock_moves AS began
-    SET unit_cost_micros = ${FIRST_PAID}
+  'what was sold before a first delivery costs once on uncounted shelves, whichever brought its price': `UPDATE stock_moves AS began
+    SET unit_cost_micros = ${SOLD_BEFORE}
     WHERE kind = 'opening' AND cost_source = 'none' AND unit_cost_micros IS NULL AND counted = 0 AND EXISTS (
       SELECT 1 FROM stock_levels level WHERE level.tenant_id = began.tenant_id AND level.outlet_id = began.outlet_id
         AND level.item_variant_id = began.item_variant_id AND level.awaits_count)`,

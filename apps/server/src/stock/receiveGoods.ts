@@ -76,7 +76,7 @@ function receiveOne(
 /**
  * What was sold before the first delivery with a price cost as much as that one, and follows its corrections. Where somebody
  * has counted, the books know what lay there. Such sales still say that nobody knew their cost, and so does the opening that
- * came with the delivery: it costs the same, or its first count would book them once more.
+ * came with the first one: it costs the same, or its first count would book them once more.
  */
 export function priceSoldBefore(
   db: Db,
@@ -103,9 +103,15 @@ export function priceSoldBefore(
   );
   // Years of sales.
   db.updateAll(stockMoves, { id: sold.map(({ id }) => id) }, { unit_cost_micros: now });
-  // The first count takes from the opening what had been sold of this delivery.
-  const began = { outlet_id, item_variant_id, at, kind: 'opening', cost_source: 'none' } as const;
-  const opening = db.first(stockMoves, { ...began, unit_cost_micros: was });
+  // The first count takes from the opening what had been sold of the first delivery, whichever brings the price. What somebody
+  // had counted before has a source.
+  const began = {
+    kind: 'opening',
+    at: sold.length > 0 ? until : at,
+    source_id: null,
+    cost_source: 'none',
+  } as const;
+  const opening = db.first(stockMoves, { outlet_id, item_variant_id, ...began, unit_cost_micros: was });
   if (opening) changeMoves(db, [{ id: opening.id, unit_cost_micros: now }]);
 }
 
