@@ -61,7 +61,7 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
           // What they have paid goes back to them out of a shift.
           if (bill.paid_to_date_minor > 0 && !(await needShift())) return;
           onClose();
-          void cancel(bill, reason, title);
+          void cancel(bill, reason, `${title} · ${fmtIDR(due + bill.paid_to_date_minor)}`);
         }}
       />
     );

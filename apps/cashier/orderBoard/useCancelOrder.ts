@@ -31,10 +31,11 @@ export function useCancelOrder() {
   const { open } = useOpenCalledOff();
   const isOffered = useCapMode(CAPABILITY) !== 'deny';
 
-  async function cancel(bill: ActiveTab, reason: string, title: string): Promise<void> {
+  /** `about` is its name and its sum, for whoever has to agree. */
+  async function cancel(bill: ActiveTab, reason: string, about: string): Promise<void> {
     const clientEventId = newClientEventId();
     const ask = () =>
-      askManager({ title: t('orders.board.cancelTitle'), subtitle: title, capability: CAPABILITY });
+      askManager({ title: t('orders.board.cancelTitle'), subtitle: about, capability: CAPABILITY });
     const send = (approval: ManagerApproval | null) => {
       leaveBill(bill);
       const actorUserId = getStaffSession()?.staffId ?? '';

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { shareDrawer } from '../api/shift/shifts';
 import { createOnce } from '../api/write/once';
 import { useT } from '../i18n/I18nProvider';
+import { fmtChange } from '../kit/format/money';
 import { useAttempt } from '../kit/load/useAttempt';
 import { useToast } from '../kit/toast/useToast';
 import { withManager } from './withManager';
@@ -15,12 +16,15 @@ export function useShareDrawer() {
   const toast = useToast();
   const [once] = useState(createOnce);
   const { busy, attempt } = useAttempt({ failedKey: 'till.saveFailed', inToast: true });
-  const say = (shiftId: string, device_id: string, is_own: boolean) =>
+  const say = (shiftId: string, device_id: string, float: number, is_own: boolean) =>
     attempt(async () => {
       const send = (id: string) =>
-        withManager(t, (approval) => shareDrawer(shiftId, { device_id, is_own }, id, approval));
+        withManager(
+          (approval) => shareDrawer(shiftId, { device_id, is_own }, id, approval),
+          `${t('closeShift.row.opening')} · ${is_own ? fmtChange(0, float) : fmtChange(float, 0)}`,
+        );
       await once(`${shiftId} ${device_id}`, send, String(is_own));
-      const undo = { label: t('shiftJoin.undo'), onPress: () => void say(shiftId, device_id, true) };
+      const undo = { label: t('shiftJoin.undo'), onPress: () => void say(shiftId, device_id, float, true) };
       toast.show(t(is_own ? 'shiftJoin.countedApart' : 'shiftJoin.countedOnce'), {
         tone: 'success',
         wrap: true,
@@ -29,7 +33,8 @@ export function useShareDrawer() {
     });
   return {
     busy,
-    share: (shiftId: string, deviceId: string) => say(shiftId, deviceId, false),
-    unshare: (shiftId: string, deviceId: string) => say(shiftId, deviceId, true),
+    /** `float` is what that till had counted. */
+    share: (shiftId: string, deviceId: string, float: number) => say(shiftId, deviceId, float, false),
+    unshare: (shiftId: string, deviceId: string, float: number) => say(shiftId, deviceId, float, true),
   };
 }

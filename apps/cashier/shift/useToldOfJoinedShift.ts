@@ -21,7 +21,8 @@ export function useToldOfJoinedShift(shift: Shift | null): void {
       return toast.show(t('shiftJoin.closed'), { wrap: true, ms: 12_000, kind: 'mustAct' });
     if (!wasLocal || own.joined || !shift?.joined) return;
     const name = shift.cashier_name || t('shift.takeover.unknownCashier');
-    const action = { label: t('shiftJoin.sameDrawer'), onPress: () => void share(shift.id, shift.device_id) };
+    const say = () => void share(shift.id, shift.device_id, own.opening_float);
+    const action = { label: t('shiftJoin.sameDrawer'), onPress: say };
     toast.show(t('shiftJoin.joinedTpl', { name }), {
       wrap: true,
       kind: 'mustAct',

@@ -1,5 +1,4 @@
 import { apiErrorCode } from '../api/http/errors';
-import type { Translate } from '../i18n/translate';
 import { slots } from './slots';
 
 const ASKS = ['variance_requires_override', 'manager_override_required'];
@@ -9,15 +8,14 @@ const ASKS = ['variance_requires_override', 'manager_override_required'];
  * does whoever lacks the right to take cash out. `what` tells the manager what it is about.
  */
 export async function withManager<Result>(
-  t: Translate,
   send: (approval?: string) => Promise<Result>,
-  what?: string,
+  what: string,
 ): Promise<Result> {
   try {
     return await send();
   } catch (failure) {
     if (!ASKS.includes(apiErrorCode(failure) ?? '')) throw failure;
-    const manager = await slots.askManager(what ?? t('error.code.varianceRequiresOverride'));
+    const manager = await slots.askManager(what);
     if (!manager?.token) throw failure;
     return send(manager.token);
   }

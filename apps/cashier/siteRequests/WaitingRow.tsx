@@ -31,7 +31,10 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
   const locale = langToLocale(useCurrentLang());
   const toast = useToast();
   const { contact_name: name, order_number, order_id, lines = [], quote_total_minor: total } = request;
-  const noShow = useGuarded('sales.void.open', { subtitle: name, requireOnline: true });
+  const noShow = useGuarded('sales.void.open', {
+    subtitle: [name, total !== undefined && fmtIDR(total)].filter(Boolean).join(' · '),
+    requireOnline: true,
+  });
   const [isSure, setSure] = useState(false);
   const { busy, attempt } = useAttempt({ inToast: { tone: 'warn', wrap: true, ms: 7000 } });
   /** Stays until the server has answered. */

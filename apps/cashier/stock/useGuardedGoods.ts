@@ -8,7 +8,7 @@ export function useGuardedGoods() {
   const { run } = useGuarded('inventory.adjust');
   const cash = useGuarded('cash.pay_out');
   const isAsked = [useCapMode('inventory.adjust'), useCapMode('cash.pay_out')].includes('approval');
-  const runPaid = async (action: (approval: ManagerApproval | null) => unknown, about?: ManagerQuestion) => {
+  const runPaid = async (action: (approval: ManagerApproval | null) => unknown, about: ManagerQuestion) => {
     const approval = isAsked ? await askManager(about) : null;
     if (!isAsked || approval) await action(approval);
   };

@@ -47,7 +47,7 @@ export function useSaveStock(): () => Promise<boolean> {
         toast.show(text, {
           tone: n > 0 ? 'warn' : 'success',
           wrap: true,
-          ...(wasted.length === result.saved.length && undoOf(outletId, wasted)),
+          ...(wasted.length === result.saved.length && undoOf(outletId, wasted, about.subtitle)),
         });
       }
     }, about);

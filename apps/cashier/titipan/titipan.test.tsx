@@ -24,6 +24,7 @@ import { listRecentOrders } from '../api/transactions/recentOrders';
 import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { ToastHost } from '../kit/toast/ToastHost';
+import { AskedManager } from '../session/approval/AskedManager';
 import { setSession } from '../session/merchantSession';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount } from '../session/shop.fixture';
@@ -78,9 +79,12 @@ async function payTooMuch() {
   );
 }
 
-const openBoard = () =>
+const openBoard = (role = {}) =>
   renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(laundry)), signOutForKitchen: vi.fn() }}>
+    <SessionContext
+      value={{ session: { ...enterAsOwner(anAccount(laundry)), ...role }, signOutForKitchen: vi.fn() }}
+    >
+      <AskedManager />
       <TitipanView />
       <ToastHost />
     </SessionContext>,
@@ -98,6 +102,16 @@ test('four digits find the bags, and the change stays on the screen once they ar
   expect(await laundry.row(id)).toMatchObject({ status: 'collected', balance_minor: 0 });
   fireEvent.click(done);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
+test('a manager reads whose order becomes cheaper, and by how much', async () => {
+  openBoard({ roleKey: 'cashier' });
+  fireEvent.click(await screen.findByTestId('goods-A-0142'));
+  await press('Menu pesanan');
+  await press('Ubah pesanan');
+  await press('Hapus Bed cover');
+  fireEvent.click(screen.getByTestId('edit-save'));
+  await screen.findByText(/^A-0142 Bu Rina · Rp\s72\.800 → Rp\s37\.800$/);
 });
 
 test('the rest for something that nobody got goes off what has left, and the order is done', async () => {

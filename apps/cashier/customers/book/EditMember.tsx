@@ -43,15 +43,20 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
   const ownTier = builtInTier(member.tier) ? [] : [member.tier];
 
   /** The same person, entered twice. */
-  const merge = (into: ListedCustomer) =>
-    mayMerge.run((approval) =>
-      attempt(async () => {
-        await mergeCustomer(member.id, into.id, mergeId.current, approval?.token || undefined);
-        onClose();
-        requestedMember.set(into);
-        onSaved();
-      }),
+  const merge = (into: ListedCustomer) => {
+    // Often both have the same name.
+    const people = [member, into].map((each) => `${each.name} ${formatMemberPhone(each.phone ?? '')}`.trim());
+    return mayMerge.run(
+      (approval) =>
+        attempt(async () => {
+          await mergeCustomer(member.id, into.id, mergeId.current, approval?.token || undefined);
+          onClose();
+          requestedMember.set(into);
+          onSaved();
+        }),
+      { subtitle: people.join(' → ') },
     );
+  };
 
   const save = async () => {
     const number = normalizeIDPhone(phone);

@@ -6,6 +6,9 @@ const wholeRupiah = (amount: number) => Math.sign(amount) * Math.round(Math.abs(
 /** "Rp 12.500". For narrow places there is `shortMoney`. */
 export const fmtIDR = (amount: number): string => formatIDR(wholeRupiah(amount));
 
+/** "Rp 22.500 → Rp 5.000" */
+export const fmtChange = (from: number, to: number): string => `${fmtIDR(from)} → ${fmtIDR(to)}`;
+
 /** The same figures without "Rp". */
 export const fmtNum = (value: number): string => formatNumber(wholeRupiah(value));
 

@@ -27,6 +27,7 @@ import { DoorResults, useDoorResults } from './DoorResults';
 import { endCase } from './doorCases';
 import type { DoorAction } from './doorPolicy';
 import { decisionOf } from './doorPolicy';
+import { verdictText } from './doorTexts';
 import { LatestIn } from './LatestIn';
 import { type JudgedCase, useDoor } from './useDoor';
 import { useDoorDay } from './useDoorDay';
@@ -100,13 +101,15 @@ export function DoorView({
     const { row } = one;
     if (!row) return;
     if (isOffline) return void toast.show(t('mbr.door.endFreezeOnline'), { tone: 'warn' });
-    void unfreeze.run((approval) =>
-      attempt(async () => {
-        const body = { client_event_id: newClientEventId(), from: today };
-        await unfreezeMembership(row.id, body, approval?.token);
-        members.refresh();
-        door.letIn({ ...one, judged: 'ok' });
-      }),
+    void unfreeze.run(
+      (approval) =>
+        attempt(async () => {
+          const body = { client_event_id: newClientEventId(), from: today };
+          await unfreezeMembership(row.id, body, approval?.token);
+          members.refresh();
+          door.letIn({ ...one, judged: 'ok' });
+        }),
+      { subtitle: `${one.name} · ${verdictText(one, spoken)}` },
     );
   };
 
@@ -127,11 +130,13 @@ export function DoorView({
     const person = { customerId, name };
     const decision = decisionOf(action);
     if (decision === 'in_override') {
-      return void override.run((approval) =>
-        door.letIn(one, {
-          decision,
-          approval: { userId: approval?.userId ?? staffId, token: approval?.token || undefined },
-        }),
+      return void override.run(
+        (approval) =>
+          door.letIn(one, {
+            decision,
+            approval: { userId: approval?.userId ?? staffId, token: approval?.token || undefined },
+          }),
+        { subtitle: `${name} · ${verdictText(one, spoken)}` },
       );
     }
     if (decision) {

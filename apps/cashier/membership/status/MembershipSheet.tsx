@@ -95,6 +95,11 @@ export function MembershipSheet(props: {
   };
   const shown = part === 'freeze' ? action : part === 'remove' ? removal : null;
   const guard = { freeze, change: adjust, remove: opening }[part];
+  const asked = {
+    freeze: action.about,
+    change: `${day(ends_on)} → ${day(newEnd)}`,
+    remove: removal.label,
+  }[part];
   const parts = [
     ...(canFreeze || frozenUntil ? (['freeze'] as const) : []),
     'change' as const,
@@ -116,7 +121,9 @@ export function MembershipSheet(props: {
           busy={isBusy}
           disabled={isOffline || (!shown && (reason.trim() === '' || shift === 0))}
           onPress={() =>
-            void guard.run((approval) => send(shown ? shown.write : moveEnd, approval, props.onDone))
+            void guard.run((approval) => send(shown ? shown.write : moveEnd, approval, props.onDone), {
+              subtitle: `${row.customer_name} · ${asked}`,
+            })
           }
           style={styles.main}
         />

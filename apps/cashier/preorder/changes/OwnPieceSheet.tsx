@@ -5,7 +5,7 @@ import { preorderBoard } from '../../api/preorder/board';
 import { postTitipanEdit } from '../../api/titipan/titipan';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
-import { fmtIDR } from '../../kit/format/money';
+import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
@@ -26,7 +26,7 @@ export function OwnPieceSheet(props: { preorder: Preorder; words: Words; onClose
   const { isBusy, send } = useOrderChange(preorder);
   const nota = saidNumber(preorder);
   const about = { title: t('preorderPiece.title'), subtitle: `${nota} ${preorder.customer_name}` };
-  const { run } = useGuarded('titipan.order.reprice', { ...about, requireOnline: true });
+  const { run } = useGuarded('titipan.order.reprice', { title: about.title, requireOnline: true });
   const [piece, ...others] = preorder.lines;
   const quantity = Number(piece?.quantity) || 1;
   const before = piece ? priceOfLine(piece) / quantity : 0;
@@ -39,6 +39,7 @@ export function OwnPieceSheet(props: { preorder: Preorder; words: Words; onClose
   const price = typedPrice !== null ? Number(typedPrice) : (measured?.price ?? Math.round(before));
   const isChanged = price > 0 && price !== before;
   const line = { ...piece, price_minor: price * quantity };
+  const total = goodsTotals(preorder, [line, ...others]).totalRounded;
 
   const save = (token?: string) => {
     const note = measured && typedPrice === null && { note: measured.note };
@@ -49,15 +50,18 @@ export function OwnPieceSheet(props: { preorder: Preorder; words: Words; onClose
     return send(content, (signed) => postTitipanEdit(preorder.order_id, { ...content, ...signed }, token));
   };
   const change = () =>
-    run(async (approval) => {
-      const sent = await save(approval?.token);
-      void preorderBoard.refresh(preorder.outlet_id);
-      if (!sent) return;
-      const rest = sent.answer.grand_total_minor - preorder.paid_minor;
-      const key = rest < 0 ? 'back' : 'done';
-      toast.show(t(`preorderPiece.${key}`, { nota, amount: fmtIDR(Math.abs(rest)) }), { tone: 'success' });
-      onClose();
-    });
+    run(
+      async (approval) => {
+        const sent = await save(approval?.token);
+        void preorderBoard.refresh(preorder.outlet_id);
+        if (!sent) return;
+        const rest = sent.answer.grand_total_minor - preorder.paid_minor;
+        const key = rest < 0 ? 'back' : 'done';
+        toast.show(t(`preorderPiece.${key}`, { nota, amount: fmtIDR(Math.abs(rest)) }), { tone: 'success' });
+        onClose();
+      },
+      { subtitle: `${about.subtitle} · ${fmtChange(preorder.grand_total_minor, total)}` },
+    );
 
   return (
     <ModalSheet
@@ -102,12 +106,7 @@ export function OwnPieceSheet(props: { preorder: Preorder; words: Words; onClose
         />
       </FormPart>
       {isChanged && (
-        <SumRow
-          isTotal
-          label={t('titipanHandover.total')}
-          was={preorder.grand_total_minor}
-          amount={goodsTotals(preorder, [line, ...others]).totalRounded}
-        />
+        <SumRow isTotal label={t('titipanHandover.total')} was={preorder.grand_total_minor} amount={total} />
       )}
     </ModalSheet>
   );

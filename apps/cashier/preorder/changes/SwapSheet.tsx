@@ -11,7 +11,7 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { selectableVariants, variantLabel } from '../../catalog/variantLabel';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { fmtIDR } from '../../kit/format/money';
+import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { fmtQty, fmtStock } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -55,7 +55,7 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
     title: t(hasSizes ? 'preorderSwap.title' : 'preorderSwap.countTitle'),
     subtitle: `${nota} ${preorder.customer_name}`,
   };
-  const { run } = useGuarded('titipan.order.reprice', { ...about, requireOnline: true });
+  const { run } = useGuarded('titipan.order.reprice', { title: about.title, requireOnline: true });
   const [goods, ...others] = preorder.lines;
   const stock = getStockMap(preorder.outlet_id).get(goods?.item_id ?? '');
   if (!goods) return null;
@@ -81,6 +81,8 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
     price_minor: priceOf(chosen),
     off_minor: sameShare(goods.off_minor ?? 0, price, priceOf(chosen)),
   };
+  const total = line ? goodsTotals(preorder, [line, ...others]).totalRounded : preorder.grand_total_minor;
+  const swap = `${about.subtitle} · ${size} · ${fmtChange(preorder.grand_total_minor, total)}`;
 
   const save = async (token?: string) => {
     const content = {
@@ -116,7 +118,9 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
           }
           disabled={!chosen}
           busy={isBusy}
-          onPress={() => void (isSamePrice ? save() : run((approval) => save(approval?.token)))}
+          onPress={() =>
+            void (isSamePrice ? save() : run((approval) => save(approval?.token), { subtitle: swap }))
+          }
           style={styles.save}
         />
       }
@@ -168,12 +172,7 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
         );
       })}
       {line && !isSamePrice && (
-        <SumRow
-          isTotal
-          label={t('titipanHandover.total')}
-          was={preorder.grand_total_minor}
-          amount={goodsTotals(preorder, [line, ...others]).totalRounded}
-        />
+        <SumRow isTotal label={t('titipanHandover.total')} was={preorder.grand_total_minor} amount={total} />
       )}
     </ModalSheet>
   );

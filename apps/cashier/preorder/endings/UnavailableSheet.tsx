@@ -12,7 +12,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { lineSummary, saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
 import { canTell, type News, tellAction } from '../board/contact';
 import type { Preorder } from '../board/preorder';
@@ -27,12 +27,13 @@ export function UnavailableSheet(props: {
   onClose: () => void;
 }) {
   const { preorder, words, onClose } = props;
-  const { t } = words;
+  const { t, locale } = words;
   const toast = useToast();
   const { isBusy, send } = useOrderChange(preorder);
   const nota = saidNumber(preorder);
   const about = `${nota} ${preorder.customer_name}`;
-  const question = { title: t('preorderUnavailable.title'), subtitle: about, requireOnline: true };
+  const goods = `${about} · ${lineSummary(preorder, locale)}`;
+  const question = { title: t('preorderUnavailable.title'), subtitle: goods, requireOnline: true };
   const { run } = useGuarded('titipan.order.cancel', question);
   const [code, choose] = useState<(typeof REASONS)[number]>('supplier');
   const [typed, type] = useState('');

@@ -19,6 +19,7 @@ const REASONS = ['sick', 'closed', 'asked'] as const;
 
 /** Hours that would lapse before their member can play them. */
 export function ExtendSheet(props: {
+  name: string;
   lot: PrepaidLot;
   config: RentalConfig;
   outletId: string;
@@ -47,12 +48,14 @@ export function ExtendSheet(props: {
           label={t('rental.prepaid.extendToTpl', { day })}
           busy={isBusy}
           onPress={() =>
-            void send((client_event_id, approval) =>
-              extendPrepaidTime(
-                lot.lot_id,
-                { client_event_id, expires_at: endsAt, days, reason: t(`rental.prepaid.reason.${reason}`) },
-                approval,
-              ),
+            void send(
+              (client_event_id, approval) =>
+                extendPrepaidTime(
+                  lot.lot_id,
+                  { client_event_id, expires_at: endsAt, days, reason: t(`rental.prepaid.reason.${reason}`) },
+                  approval,
+                ),
+              `${props.name} · ${lot.product_name} · ${lastDayText(lot)} → ${day}`,
             )
           }
           style={styles.main}

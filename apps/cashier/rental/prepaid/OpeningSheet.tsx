@@ -8,6 +8,7 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
@@ -34,6 +35,7 @@ export function OpeningSheet(props: {
   const { isBusy, isFixed, error, send } = useManagerChange(t('rental.prepaid.opening'), onDone);
   const product = config.kuota_products.find(({ id }) => id === productId)!;
   const minutes = hours * 60 + quarter;
+  const worth = fmtIDR(kuotaOpeningValue(product, minutes));
   return (
     <ModalSheet
       open
@@ -47,18 +49,20 @@ export function OpeningSheet(props: {
           busy={isBusy}
           disabled={minutes === 0}
           onPress={() =>
-            void send((client_event_id, approval) =>
-              takeOverPrepaidTime(
-                member.id,
-                {
-                  client_event_id,
-                  outlet_id: outletId,
-                  product_id: productId,
-                  minutes,
-                  reason: t('rental.prepaid.reason.paper'),
-                },
-                approval,
-              ),
+            void send(
+              (client_event_id, approval) =>
+                takeOverPrepaidTime(
+                  member.id,
+                  {
+                    client_event_id,
+                    outlet_id: outletId,
+                    product_id: productId,
+                    minutes,
+                    reason: t('rental.prepaid.reason.paper'),
+                  },
+                  approval,
+                ),
+              `${member.name} · ${timeSpan(minutes, t)} · ${worth}`,
             )
           }
           style={styles.main}
@@ -84,9 +88,7 @@ export function OpeningSheet(props: {
         disabled={isFixed}
         onChange={setQuarter}
       />
-      <Text style={styles.worth}>
-        {t('rental.prepaid.worthTpl', { amount: fmtIDR(kuotaOpeningValue(product, minutes)) })}
-      </Text>
+      <Text style={styles.worth}>{t('rental.prepaid.worthTpl', { amount: worth })}</Text>
       {error && <Note tone="danger">{error}</Note>}
     </ModalSheet>
   );

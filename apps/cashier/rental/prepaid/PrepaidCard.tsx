@@ -61,7 +61,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
       {lots.length > 0 && (
         <LotRows lots={lots} nowSec={nowSec} {...(mayChange && { onExtend: extend, onRemove: remove })} />
       )}
-      {removed && <RemoveSheet lot={removed} onDone={done} onClose={() => remove(null)} />}
+      {removed && <RemoveSheet name={member.name} lot={removed} onDone={done} onClose={() => remove(null)} />}
       {canSell && hasOffers && mayChange && (
         <GhostButton style={styles.opening} onPress={() => takeOver(true)}>
           {t('rental.prepaid.opening')}
@@ -69,6 +69,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
       )}
       {extended && (
         <ExtendSheet
+          name={member.name}
           lot={extended}
           config={config}
           outletId={outletId}

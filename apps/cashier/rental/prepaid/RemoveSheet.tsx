@@ -9,17 +9,23 @@ import { Note } from '../../kit/settings/Note';
 import { useManagerChange } from './useManagerChange';
 
 /** Hours that were written down for the wrong person, or wrongly. */
-export function RemoveSheet(props: { lot: PrepaidLot; onDone: () => void; onClose: () => void }) {
+export function RemoveSheet(props: {
+  name: string;
+  lot: PrepaidLot;
+  onDone: () => void;
+  onClose: () => void;
+}) {
   const t = useT();
   const { lot, onDone, onClose } = props;
   const title = t('rental.prepaid.remove');
+  const about = `${lot.product_name} · ${timeSpan(lot.minutes_left, t)}`;
   const { isBusy, error, send } = useManagerChange(title, onDone);
   return (
     <ModalSheet
       open
       width={480}
       title={title}
-      subtitle={`${lot.product_name} · ${timeSpan(lot.minutes_left, t)}`}
+      subtitle={about}
       onClose={isBusy ? undefined : onClose}
       footer={
         <PrimaryCta
@@ -27,8 +33,10 @@ export function RemoveSheet(props: { lot: PrepaidLot; onDone: () => void; onClos
           label={title}
           busy={isBusy}
           onPress={() =>
-            void send((client_event_id, approval) =>
-              removePrepaidTime(lot.lot_id, { client_event_id, reason: title }, approval),
+            void send(
+              (client_event_id, approval) =>
+                removePrepaidTime(lot.lot_id, { client_event_id, reason: title }, approval),
+              `${props.name} · ${about}`,
             )
           }
           style={styles.main}

@@ -21,11 +21,13 @@ export function useCorrection(outletId: string) {
       what: string,
       send: (eventId: string, request: WriteOptions) => Promise<unknown>,
       done?: string,
+      /** For whoever has to agree, where `what` doesn't say all. */
+      asked = what,
     ) =>
       attempt(async () => {
         try {
           const eventId = correctionId(what);
-          if (!(await approved(capability, what, (request) => send(eventId, request)))) return;
+          if (!(await approved(capability, asked, (request) => send(eventId, request)))) return;
           await Promise.all([refreshRentalBoard(outletId), refreshActiveTabs(outletId)]);
           if (done) toast.show(done, { tone: 'success' });
           closeUnitPage();

@@ -94,7 +94,8 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         event: { ...event, client_event_id: newClientEventId() },
       }));
       const codes = sessions.map(({ table_id }) => codeOf(table_id)).join(', ');
-      const isAgreed = await desk.approved('rental.session.pause', codes, async (request) => {
+      const what = `${codes} · ${t(type === 'pause' ? 'rental.do.pause.title' : 'rental.resume.title')}`;
+      const isAgreed = await desk.approved('rental.session.pause', what, async (request) => {
         for (const { id, event } of written) await postRentalEvent(id, event, request);
       });
       if (isAgreed && sessions[0]) await refreshRentalBoard(sessions[0].outlet_id);

@@ -83,7 +83,8 @@ function CancelBill(props: { bill: PayableBill; onClose: () => void; onDone: () 
   const toast = useToast();
   const { about: bill, isBusy, error, send } = useOneWrite(props.bill);
   const title = t('supplierBill.cancelTpl', { number: bill.number });
-  const guard = useGuarded('cash.pay_out', { title });
+  const about = [bill.supplierName, fmtIDR(bill.leftMinor)].filter(Boolean).join(' · ');
+  const guard = useGuarded('cash.pay_out', { title, subtitle: about });
   const done = () => {
     toast.show(t('supplierBill.cancelledTpl', { number: bill.number }), { tone: 'success' });
     props.onDone();

@@ -20,7 +20,12 @@ interface Props {
 export function PackFlagSheet({ flag, onClose, onReviewed, onSeeSale }: Props) {
   const t = useT();
   const { busy, attempt } = useAttempt({ inToast: true });
-  const review = useGuarded('paket.lot.adjust', { title: t('reports.paket.review'), requireOnline: true });
+  const about = [flag?.package_name, flag?.customer_name, flag?.order_number].filter(Boolean).join(' · ');
+  const review = useGuarded('paket.lot.adjust', {
+    title: t('reports.paket.review'),
+    subtitle: about,
+    requireOnline: true,
+  });
   if (!flag) return null;
   const title = t(`reports.paket.flag.${flag.flag}`);
   const { order_id, order_opened_at, outlet_id } = flag;
@@ -33,13 +38,7 @@ export function PackFlagSheet({ flag, onClose, onReviewed, onSeeSale }: Props) {
       }),
     );
   return (
-    <ModalSheet
-      open
-      title={title}
-      subtitle={[flag.package_name, flag.customer_name, flag.order_number].filter(Boolean).join(' · ')}
-      width={560}
-      onClose={busy ? undefined : onClose}
-    >
+    <ModalSheet open title={title} subtitle={about} width={560} onClose={busy ? undefined : onClose}>
       <View style={styles.buttons}>
         {order_id && order_opened_at && (
           <GhostButton

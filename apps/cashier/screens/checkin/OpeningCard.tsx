@@ -19,6 +19,7 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { heldStill } from '../../kit/form/heldStill';
@@ -89,6 +90,7 @@ function OpeningSheet(props: {
     paket: useGuarded('paket.lot.opening', { title: member.name, requireOnline: true }),
   };
   const contents = item.paket?.contents ?? [];
+  const nameOf = (itemId: string) => pickName(knownItemsById.get(itemId) ?? item, locale);
   const isEndless = item.paket !== undefined && (never ?? !item.paket.valid_months);
   const isEmpty = item.paket !== undefined && !contents.some(({ item_id }) => left[item_id]);
   const about = { outlet_id: outlet.id, customer_id: member.id, item_id: item.id };
@@ -106,8 +108,15 @@ function OpeningSheet(props: {
       await refreshMemberships(outlet.id);
     }
   };
+  const what = [
+    pickName(item, locale),
+    ...contents.map(({ item_id }) => left[item_id] && `${nameOf(item_id)} ×${left[item_id]}`),
+    !isEndless && dayLabel(until, locale),
+  ];
   const save = () =>
-    guards[item.paket ? 'paket' : 'member'].run((approval) => send(record, approval, props.onDone));
+    guards[item.paket ? 'paket' : 'member'].run((approval) => send(record, approval, props.onDone), {
+      subtitle: what.filter(Boolean).join(' · '),
+    });
   return (
     <ModalSheet
       open
@@ -144,9 +153,7 @@ function OpeningSheet(props: {
         </FormPart>
         {contents.map(({ item_id, sessions }) => (
           <View key={item_id} style={styles.row}>
-            <Text style={styles.name}>
-              {t('mbr.opening.leftTpl', { name: pickName(knownItemsById.get(item_id) ?? item, locale) })}
-            </Text>
+            <Text style={styles.name}>{t('mbr.opening.leftTpl', { name: nameOf(item_id) })}</Text>
             <CountStepper
               count={left[item_id] ?? 0}
               max={sessions}

@@ -1,3 +1,4 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { reviewClassMatter } from '../../api/classes/classes';
@@ -11,7 +12,8 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { requestedClass } from '../../classes/classState';
 import { requestedPayer } from '../../courses/payRoad';
 import { requestMember } from '../../customers/book/memberRequest';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { fmtNum } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
@@ -43,6 +45,7 @@ function planOf(outlet: Outlet, customerId: string | null | undefined): string |
 export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson, showSale }: Roads) {
   const t = useT();
   const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
   const renewalOf = useRenewal();
   const waive = useGuarded('paket.lot.adjust', { title: t('matters.waive'), requireOnline: true });
@@ -99,14 +102,19 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
     }
     const item = matter.item_id ? knownItemsById.get(matter.item_id) : undefined;
     const reason = t('matters.waive');
+    const amount = item && fmtNum(item.unit_price_minor);
+    const about = [name, item && pickName(item, locale), amount, matter.order_number];
     const letGo = () =>
-      void waive.run((approval) => {
-        const body = { client_event_id: newClientEventId(), reason };
-        return settle(() => resolveOverdraw(matter.ref, body, approval?.token || undefined));
-      });
+      void waive.run(
+        (approval) => {
+          const body = { client_event_id: newClientEventId(), reason };
+          return settle(() => resolveOverdraw(matter.ref, body, approval?.token || undefined));
+        },
+        { subtitle: about.filter(Boolean).join(' · ') },
+      );
     // What was used without having been paid ahead is paid as usual.
     const charge = item && {
-      label: t('matters.charge', { amount: fmtNum(item.unit_price_minor) }),
+      label: t('matters.charge', { amount: amount! }),
       press: () => sell({ id, name }, item.id, { paketCharge: matter.ref }),
     };
     return [...(waive.isOffered ? [{ label: reason, press: letGo }] : []), ...(charge && id ? [charge] : [])];

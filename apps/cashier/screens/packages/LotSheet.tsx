@@ -37,7 +37,7 @@ import {
   ruleLines,
   sessionsLeft,
 } from '../../packs/lotRules';
-import { outletDay, packageDay } from '../../packs/packageDay';
+import { lastDayOf, outletDay, packageDay } from '../../packs/packageDay';
 import { printRefundSlip } from '../../packs/refundSlip';
 import { receiptActions } from '../../payment/receiptActions';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -129,19 +129,30 @@ export function LotSheet(props: {
       toast.show(t('paketSesi.sheet.refunded', { amount }), { tone: 'success' });
     },
   }[action];
+  const name = lot.customer_name;
+  const lastDay = lastDayOf(lot);
+  const asked = {
+    extend: `${name} · ${lastDay ? `${packageDay(lastDay, locale)} → ` : ''}${packageDay(until, locale)}`,
+    transfer: `${name} → ${target?.name ?? ''}`,
+    refund: `${name} · ${t('paketSesi.sheet.refund')} ${formatIDR(back ?? 0)}`,
+    remove: `${name} · ${t('mbr.sheet.remove')}`,
+  }[action];
   const start = () =>
-    guards[action].run(async (approval) => {
-      if (action === 'refund' && !(await needShift())) return;
-      const writeAndRead = async (client_event_id: string, token?: string) => {
-        await write(client_event_id, token);
-        // Behind the sheet, nobody may use what is gone.
-        await refreshPackages(outletId);
-      };
-      await send(writeAndRead, approval, () => {
-        if (outcome.current) setToGive(outcome.current);
-        else props.onDone();
-      });
-    });
+    guards[action].run(
+      async (approval) => {
+        if (action === 'refund' && !(await needShift())) return;
+        const writeAndRead = async (client_event_id: string, token?: string) => {
+          await write(client_event_id, token);
+          // Behind the sheet, nobody may use what is gone.
+          await refreshPackages(outletId);
+        };
+        await send(writeAndRead, approval, () => {
+          if (outcome.current) setToGive(outcome.current);
+          else props.onDone();
+        });
+      },
+      { subtitle: asked },
+    );
 
   const label = {
     extend: t('paketSesi.sheet.newUntil', { date: packageDay(until, locale) }),

@@ -73,7 +73,9 @@ export function usePayouts(): Payouts {
   }, [canRead, outletId, reload, unsent.count]);
 
   const unlock = async () => {
-    const by = await askManager({ title: t('payouts.unlock'), capability: 'service.commission.pay' });
+    // It opens the list of all, so it is about nobody yet.
+    const question = { title: t('payouts.unlock'), subtitle: '' };
+    const by = await askManager({ ...question, capability: 'service.commission.pay' });
     if (!by) return;
     setApproval(by);
     setStatus('loading');

@@ -16,7 +16,7 @@ const server = await startTillServer();
 function ask() {
   const asking: { answer?: ReturnType<typeof askManager> } = {};
   act(() => {
-    asking.answer = askManager();
+    asking.answer = askManager({ subtitle: 'A-0163' });
   });
   return asking;
 }
@@ -43,7 +43,7 @@ test('a manager of this outlet approves over whatever is open; nobody else is of
 
   const third = ask();
   unmount();
-  expect([await third.answer, await askManager()]).toEqual([null, null]);
+  expect([await third.answer, await askManager({ subtitle: 'A-0163' })]).toEqual([null, null]);
   await lockStaff();
 });
 

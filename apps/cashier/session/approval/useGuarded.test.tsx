@@ -19,14 +19,14 @@ const refundAs = (roleKey: StaffPinSession['roleKey']) =>
 test('does at once what a manager may, and for a cashier when a manager agrees', async () => {
   const leave = hostManagerQuestions();
   const refund = vi.fn();
-  await refundAs('manager').current.guard.run(refund);
+  await refundAs('manager').current.guard.run(refund, { subtitle: 'A-0163' });
   expect(refund).toHaveBeenCalledWith(null);
 
   const till = refundAs('cashier');
   const answer = async (approval: ManagerApproval | null) => {
     const running = { end: Promise.resolve() };
     act(() => {
-      running.end = till.current.guard.run(refund);
+      running.end = till.current.guard.run(refund, { subtitle: 'A-0163' });
     });
     expect(refund).toHaveBeenCalledOnce();
     await act(async () => till.current.asked?.answer(approval));

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { correctTillMovement, type MovementRow } from '../../api/shift/tillMovements';
 import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtIDR } from '../../kit/format/money';
+import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { useToast } from '../../kit/toast/useToast';
@@ -26,9 +26,8 @@ export function CorrectCashSheet(props: {
     attempt(async () => {
       const send = (id: string) =>
         withManager(
-          t,
           (approval) => correctTillMovement(row, amount, id, approval),
-          `${title} · ${row.reason}`,
+          [title, fmtChange(row.amount, amount), row.reason].filter(Boolean).join(' · '),
         );
       await once(row.id, send, String(amount));
       const text =

@@ -157,13 +157,13 @@ function Row(props: {
 }
 
 /** Whoever had counted the drawer of the other till says so, and can take it back. */
-function SameDrawer({ row: { shift_id, device_id, voided_at } }: { row: MovementRow }) {
+function SameDrawer({ row: { shift_id, device_id, voided_at, amount } }: { row: MovementRow }) {
   const t = useT();
   const { busy, share, unshare } = useShareDrawer();
   if (!shift_id || !device_id) return null;
   const say = voided_at ? unshare : share;
   return (
-    <GhostButton disabled={busy} onPress={() => void say(shift_id, device_id)} style={styles.same}>
+    <GhostButton disabled={busy} onPress={() => void say(shift_id, device_id, amount)} style={styles.same}>
       {t(voided_at ? 'shiftJoin.undo' : 'shiftJoin.sameDrawer')}
     </GhostButton>
   );

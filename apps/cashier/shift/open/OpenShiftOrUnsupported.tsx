@@ -83,7 +83,7 @@ function OpenShiftForms({
         error={form.error}
         ownFloat={form.ownFloat}
         onJoin={form.join}
-        onTakeOver={form.takeOver}
+        onTakeOver={(counted) => form.takeOver(counted, expectedCash)}
         onBack={form.startOver}
         hasDrawers={cashMode === 'counted'}
         hadMoreDrawers={prior?.had_more_drawers}

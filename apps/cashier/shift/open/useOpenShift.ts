@@ -21,7 +21,7 @@ import {
 import { createOnce } from '../../api/write/once';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
-import type { Translate } from '../../i18n/translate';
+import { fmtIDR } from '../../kit/format/money';
 import type { StaffPinSession } from '../../session/types';
 import { getView, openView } from '../../shell/currentView';
 import { clearCloseShiftNotice } from '../closeShiftNotice';
@@ -187,7 +187,8 @@ export function useOpenShift(place: OpenShiftPlace) {
       }
     });
 
-  const takeOver = (countedCash: number) =>
+  /** `expectedCash` is null for whoever counts the drawer blind. */
+  const takeOver = (countedCash: number, expectedCash: number | null) =>
     act('takeover', async () => {
       if (!running) return null;
       const { shiftId } = running;
@@ -198,8 +199,15 @@ export function useOpenShift(place: OpenShiftPlace) {
         nextOpeningFloat: countedCash,
         deviceId,
       };
+      const about = [
+        running.cashierName,
+        `${t('closeShift.row.counted')} ${fmtIDR(countedCash)}`,
+        expectedCash === null
+          ? t('error.code.varianceRequiresOverride')
+          : `${t('closeShift.row.expected')} ${fmtIDR(expectedCash)}`,
+      ];
       try {
-        const shift = await takeOverWithManager(takeover, once, t);
+        const shift = await takeOverWithManager(takeover, once, about.filter(Boolean).join(' · '));
         if (!shift) return t('error.code.varianceRequiresOverride');
         showHandover({ shiftId });
         return begin({ ...shift, cashier_name: session.staffName });
@@ -266,7 +274,7 @@ function useOneAction({ session, onPickStaff }: OpenShiftPlace) {
 async function takeOverWithManager(
   takeover: Parameters<typeof takeoverShift>[0],
   once: ReturnType<typeof createOnce>,
-  t: Translate,
+  about: string,
 ): Promise<Shift | null> {
   const { shiftId, countedCash } = takeover;
   const send = (approval: object = {}) =>
@@ -278,6 +286,6 @@ async function takeOverWithManager(
   } catch (failure) {
     if (apiErrorCode(failure) !== 'variance_requires_override') throw failure;
   }
-  const manager = await slots.askManager(t('error.code.varianceRequiresOverride'));
+  const manager = await slots.askManager(about);
   return manager && send({ managerOverrideUserId: manager.userId, managerOverrideToken: manager.token });
 }

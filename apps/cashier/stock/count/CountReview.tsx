@@ -43,7 +43,7 @@ export function CountReview(props: {
   const { figures, waiting, ending, tills } = useStore(countDesk);
   const unsynced = useUnsyncedTexts(tills);
   const isOffline = useOnlineStatus() === 'offline';
-  const { isOffered, run } = useGuarded('inventory.adjust', { subtitle: t('stock.place.count') });
+  const { isOffered, run } = useGuarded('inventory.adjust', { title: t('stock.place.count') });
   const { busy, attempt } = useAttempt({ inToast: true });
 
   const known = [...figures.values()];
@@ -60,21 +60,30 @@ export function CountReview(props: {
   const unweighed = namesOf((reason) => reason === 'unweighed');
   const others = namesOf((reason) => reason !== 'unweighed');
 
+  const found = [
+    worth !== 0 && fmtIDR(worth),
+    rows.map(({ line, difference }) => `${line.name} ${signed(difference)}`).join(', '),
+  ];
+  const about = found.filter(Boolean).join(' · ') || t('count.noDifference');
   const finish = () =>
-    run((approval) =>
-      attempt(async () => {
-        const done = await finishCount(approval?.token);
-        if (!done) return;
-        const { counted: n, differences } = done;
-        toast.show(t('count.finishedTpl', { n, differences }), { tone: 'success' });
-      }),
+    run(
+      (approval) =>
+        attempt(async () => {
+          const done = await finishCount(approval?.token);
+          if (!done) return;
+          const { counted: n, differences } = done;
+          toast.show(t('count.finishedTpl', { n, differences }), { tone: 'success' });
+        }),
+      { subtitle: about },
     );
   const cancel = () =>
-    run((approval) =>
-      attempt(async () => {
-        await cancelCount(approval?.token);
-        toast.show(t('count.cancelled'));
-      }),
+    run(
+      (approval) =>
+        attempt(async () => {
+          await cancelCount(approval?.token);
+          toast.show(t('count.cancelled'));
+        }),
+      { subtitle: t('count.cancel') },
     );
   return (
     <>

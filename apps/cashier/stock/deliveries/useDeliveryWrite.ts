@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { useToast } from '../../kit/toast/useToast';
+import type { ManagerQuestion } from '../../session/approval/askManager';
 import { openView } from '../../shell/currentView';
 import { useGuardedGoods } from '../useGuardedGoods';
 
@@ -17,7 +18,7 @@ export function useDeliveryWrite<About>(about: About, onDone: (changed: Delivery
 
   const send = (
     write: (client_event_id: string, approval: string | undefined) => Promise<DeliveryAnswer>,
-    { text, movesCash = false }: { text: string; movesCash?: boolean },
+    { text, asked, movesCash = false }: { text: string; asked: ManagerQuestion; movesCash?: boolean },
   ) =>
     guard(movesCash)((approval) => {
       const keepAnswer = async (...by: Parameters<typeof write>) => {
@@ -35,6 +36,6 @@ export function useDeliveryWrite<About>(about: About, onDone: (changed: Delivery
           });
         onDone(delivery);
       });
-    });
+    }, asked);
   return { ...sending, send };
 }

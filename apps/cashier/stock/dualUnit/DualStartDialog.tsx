@@ -64,7 +64,9 @@ export function DualStartDialog(props: {
       itemWritten();
       props.onStarted(label);
     });
-  const start = () => (pieces ? run((approval) => send(approval?.token)) : send());
+  const found = [`${pieces} ${label}`, form.weight && `${form.weight} ${unit}`].filter(Boolean).join(' · ');
+  const start = () =>
+    pieces ? run((approval) => send(approval?.token), { subtitle: `${name}: ${found}` }) : send();
   return (
     <ModalSheet
       open

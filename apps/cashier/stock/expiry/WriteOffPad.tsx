@@ -43,9 +43,8 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
   const available = Number(batch.available_qty);
   const quantity = Math.min(available, padBaseQuantity(text, unit) ?? 0);
   const inUnit = (amount: number) => stockText(t, amount, row?.unit);
-  const { run } = useGuarded('inventory.adjust', {
-    subtitle: `${name}: ${t('stock.intent.waste')} ${inUnit(quantity)}`,
-  });
+  const about = `${name}: ${t('stock.intent.waste')} ${inUnit(quantity)}`;
+  const { run } = useGuarded('inventory.adjust', { subtitle: about });
 
   const send = () =>
     run((approval) =>
@@ -54,7 +53,7 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
         const wasteId = await sendWriteOff(outletId, quantity, approval?.token);
         toast.show(t('expiry.doneTpl', { name, quantity: inUnit(quantity) }), {
           tone: 'success',
-          ...(wasteId && undoOf(outletId, [wasteId])),
+          ...(wasteId && undoOf(outletId, [wasteId], about)),
         });
       }),
     );

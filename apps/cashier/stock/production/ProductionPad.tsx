@@ -97,37 +97,40 @@ export function ProductionPad(props: {
     setError(null);
     changeProduction(next);
   };
+  const figure = `${groupThousands(text) || '0'} ${shortUnit(unit)}`;
   const save = () =>
     attempt(() =>
-      run(async (approval) => {
-        if (!outletId || !quantity) return;
-        const made = { outlet_id: outletId, item_variant_id: variantId, quantity, ...(note && { note }) };
-        const body = { client_event_id: eventId, ...made };
-        try {
-          const booked = await recordProduction(body, approval?.token);
-          // Something else may have been begun meanwhile.
-          productionDraft.set((now) => (now?.eventId === eventId ? null : now));
-          void refreshInventoryLevelsCache(outletId);
-          toast.show(doneText(t, booked, name), {
-            tone: isCosted(booked) ? 'success' : 'warn',
-            wrap: true,
-            ms: UNDO_MS,
-            action: { label: t('production.undo'), onPress: () => void undo(booked, name) },
-          });
-          props.onDone();
-        } catch (failure) {
-          const isLost = gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500;
-          // What may be booked comes back, whatever was begun meanwhile.
-          if (isLost) productionDraft.set({ ...draft, isUnsure: true });
-          else if (productionDraft.get()?.eventId === eventId)
-            changeProduction({ isUnsure: false, eventId: newClientEventId() });
-          throw failure;
-        }
-      }),
+      run(
+        async (approval) => {
+          if (!outletId || !quantity) return;
+          const made = { outlet_id: outletId, item_variant_id: variantId, quantity, ...(note && { note }) };
+          const body = { client_event_id: eventId, ...made };
+          try {
+            const booked = await recordProduction(body, approval?.token);
+            // Something else may have been begun meanwhile.
+            productionDraft.set((now) => (now?.eventId === eventId ? null : now));
+            void refreshInventoryLevelsCache(outletId);
+            toast.show(doneText(t, booked, name), {
+              tone: isCosted(booked) ? 'success' : 'warn',
+              wrap: true,
+              ms: UNDO_MS,
+              action: { label: t('production.undo'), onPress: () => void undo(booked, name) },
+            });
+            props.onDone();
+          } catch (failure) {
+            const isLost = gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500;
+            // What may be booked comes back, whatever was begun meanwhile.
+            if (isLost) productionDraft.set({ ...draft, isUnsure: true });
+            else if (productionDraft.get()?.eventId === eventId)
+              changeProduction({ isUnsure: false, eventId: newClientEventId() });
+            throw failure;
+          }
+        },
+        { subtitle: `${name} · ${figure}` },
+      ),
     );
 
   const isLocked = busy || isUnsure;
-  const figure = `${groupThousands(text) || '0'} ${shortUnit(unit)}`;
   const perBatch = Number(recipe?.recipe_yield_qty ?? 1);
   // Nobody may have said it yet, and one millilitre from a kilogram of sugar is seen here.
   const question = [

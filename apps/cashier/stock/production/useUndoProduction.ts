@@ -2,6 +2,7 @@ import type { ProductionRun } from '@meradin/wire/stock/recipes';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
 import { undoProduction } from '../../api/stock/recipes';
+import { amountText } from '../../catalog/editor/recipe/ingredient';
 import { useT } from '../../i18n/I18nProvider';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
@@ -15,13 +16,15 @@ export function useUndoProduction(onDone: () => void) {
   const { attempt } = useAttempt({ inToast: true });
   const outletId = useTillPairing()?.outletId;
   const undo = (run: ProductionRun, name: string) =>
-    guard((approval) =>
-      attempt(async () => {
-        await undoProduction(run, approval?.token);
-        if (outletId) void refreshInventoryLevelsCache(outletId);
-        toast.show(t('production.undoneTpl', { name }));
-        onDone();
-      }),
+    guard(
+      (approval) =>
+        attempt(async () => {
+          await undoProduction(run, approval?.token);
+          if (outletId) void refreshInventoryLevelsCache(outletId);
+          toast.show(t('production.undoneTpl', { name }));
+          onDone();
+        }),
+      { title: t('production.undo'), subtitle: `${name} · ${amountText(run.quantity, run.unit_label)}` },
     );
   return { isOffered, undo };
 }

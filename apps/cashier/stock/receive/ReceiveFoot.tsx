@@ -9,6 +9,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
+import { groupThousands } from '../../kit/format/quantity';
 import { AmountText } from '../../kit/pad/AmountText';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
@@ -137,9 +138,13 @@ function useReceive() {
     if (!(await settleOrder())) return;
     const all = deliveries.get();
     const delivery = chosenDelivery(all);
+    const goods = comingLines(delivery);
+    const names = goods.map(({ name, text, unit }) => `${name} ${groupThousands(text)} ${unit.label}`.trim());
     const about = {
-      title: t(`${wayOf(all.chosen)}.submitTpl`, { n: comingLines(delivery).length }),
-      subtitle: pays ? `${t('receive.pay.drawer')} ${fmtIDR(toPay(delivery))}` : undefined,
+      title: t(`${wayOf(all.chosen)}.submitTpl`, { n: goods.length }),
+      subtitle: [pays && `${t('receive.pay.drawer')} ${fmtIDR(toPay(delivery))}`, names.join(', ')]
+        .filter(Boolean)
+        .join(' · '),
     };
     await guard(pays)(async (approval) => {
       if (!outletId) return;

@@ -342,7 +342,7 @@ test('whoever gives a cashier their PIN reads what comes, what is paid for it an
   act(() => payWith({ from: 'drawer', total: '250000' }));
   press('Terima 1 barang');
   const asked = within(await screen.findByRole('dialog', { name: 'Terima 1 barang' }));
-  asked.getByText(/^Dari laci Rp\s250\.000$/);
+  asked.getByText(/^Dari laci Rp\s250\.000 · Telur 9$/);
   fireEvent.click(asked.getByRole('button', { name: 'Batal' }));
 
   act(() => openStockPlace('shelf'));

@@ -39,7 +39,7 @@ const NEXT: Record<Status, readonly Status[]> = {
 export function SerialView() {
   const t = useT();
   const theme = useThemeOnly();
-  const guard = useGuarded('inventory.adjust', { subtitle: t('stock.place.serials') });
+  const guard = useGuarded('inventory.adjust', { title: t('stock.place.serials') });
   const { busy, problem, attempt } = useAttempt();
   const [typed, setTyped] = useState('');
   const [asked, setAsked] = useState('');
@@ -63,23 +63,29 @@ export function SerialView() {
     setCorrected(null);
     void attempt(async () => setSerial(await lookupSerial(wanted)));
   };
+  const about = serial ? `${serial.item_name} ${serial.serial_no}` : '';
+  const statusText = (status?: Status) => (status ? t(`serial.status.${status}`) : '');
   const move = (status: Status) =>
-    guard.run((approval) =>
-      attempt(async () => {
-        if (!serial) return;
-        const body = { client_event_id: newClientEventId(), serial_id: serial.id, status };
-        setSerial(await transitionSerial(body, approval?.token));
-      }),
+    guard.run(
+      (approval) =>
+        attempt(async () => {
+          if (!serial) return;
+          const body = { client_event_id: newClientEventId(), serial_id: serial.id, status };
+          setSerial(await transitionSerial(body, approval?.token));
+        }),
+      { subtitle: `${about} · ${statusText(serial?.status)} → ${statusText(status)}` },
     );
   const correct = () =>
-    guard.run((approval) =>
-      attempt(async () => {
-        if (!serial || !corrected?.trim()) return;
-        const right = await correctSerial(serial.id, { serial_no: corrected }, approval?.token);
-        setSerial(right);
-        setAsked(right.serial_no);
-        setCorrected(null);
-      }),
+    guard.run(
+      (approval) =>
+        attempt(async () => {
+          if (!serial || !corrected?.trim()) return;
+          const right = await correctSerial(serial.id, { serial_no: corrected }, approval?.token);
+          setSerial(right);
+          setAsked(right.serial_no);
+          setCorrected(null);
+        }),
+      { subtitle: `${about} → ${corrected?.trim()}` },
     );
   return (
     <Tray>

@@ -2,6 +2,7 @@ import { findActiveTab } from '../../api/bills/tabsCache';
 import { voidTab } from '../../api/bills/tabsVoid';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { cartIdentity } from '../../cart/cartIdentity';
 import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
@@ -16,13 +17,11 @@ export function useCloseEmptied(): () => Promise<void> {
   const t = useT();
   const toast = useToast();
   const reason = t('cancelLine.allCancelled');
-  const { isOffered, run } = useGuarded('sales.void.open', {
-    title: t('till.closeEmptied'),
-    subtitle: reason,
-  });
+  const { isOffered, run } = useGuarded('sales.void.open', { title: t('till.closeEmptied') });
   const mayCancelLines = useCapMode('sales.line.cancel') !== 'deny';
   return async () => {
-    const { orderId, orderType } = getCart();
+    const cart = getCart();
+    const { orderId, orderType } = cart;
     const outlet = getTillOutlet();
     if (!orderId || !outlet) return;
     const close = async (approval: ManagerApproval | null) => {
@@ -38,7 +37,7 @@ export function useCloseEmptied(): () => Promise<void> {
     };
     // Its guests have paid apart, or whoever could cancel the last dish is at the till: nothing is taken back.
     if (findActiveTab(orderId)?.split_paid_count || mayCancelLines) await close(null);
-    else if (isOffered) await run(close);
+    else if (isOffered) await run(close, { subtitle: `${cartIdentity(cart, t)} · ${reason}` });
     else toast.show(t('toast.lineCancelDenied'), { tone: 'warn' });
   };
 }

@@ -7,7 +7,7 @@ import { type LineDiscount, NO_LINE_DISCOUNT } from '../../cart/linePatch';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtChange, fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -18,6 +18,7 @@ import { useDiscountLimit } from './useDiscountLimit';
 
 /** What is taken off this line alone, by people who may do so. */
 export function LineDiscountField(props: {
+  name: string;
   /** The price of the line. */
   of: number;
   discount: LineDiscount;
@@ -28,9 +29,9 @@ export function LineDiscountField(props: {
   const t = useT();
   const theme = useThemeOnly();
   const [isOpen, setOpen] = useState(false);
-  const guard = useGuarded('sales.discount.manual', { subtitle: t('lineEditor.discount') });
+  const guard = useGuarded('sales.discount.manual', { title: t('lineEditor.discount') });
   const limit = useDiscountLimit();
-  const { of, discount, onChange } = props;
+  const { name, of, discount, onChange } = props;
   const { lineDiscount: before = 0, lineDiscountPresetId: presetId, lineDiscountReason: why } = discount;
   const save = (next: LineDiscount) => {
     const order = next.lineDiscount ? props.orderWith(next) : null;
@@ -40,7 +41,9 @@ export function LineDiscountField(props: {
       setOpen(false);
     };
     // Whoever agrees to one beyond the limit has agreed to it.
-    return order && limit.asks(order) ? give() : guard.run(give);
+    return order && limit.asks(order)
+      ? give()
+      : guard.run(give, { subtitle: `${name} · ${fmtChange(of - before, of - (next.lineDiscount ?? 0))}` });
   };
   const saveTyped = ({ amount, why: typed, percent }: TypedDiscount) =>
     save(

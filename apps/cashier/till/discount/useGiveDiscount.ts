@@ -6,12 +6,13 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { usePromotions } from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { AppliedPromotion, Cart, ManualDiscount } from '../../cart/cart';
+import { cartIdentity } from '../../cart/cartIdentity';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 
 import { getTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { fmtIDR } from '../../kit/format/money';
+import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { tellReductions } from '../../submit/reductions';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
@@ -101,9 +102,14 @@ export function useGiveDiscount() {
     toast.show(t('promo.givenTpl', { name, amount }), { tone: 'success' });
   };
 
+  const withWord = (discount: ManualDiscount | null, give: () => Promise<void>): Promise<void> => {
+    const cart = getCart();
+    const sums = fmtChange(cart.discount?.amount ?? 0, discount?.amount ?? 0);
+    return manual.atTheDiscount(give, { subtitle: `${cartIdentity(cart, t)} · ${sums}` });
+  };
   /** Whoever agrees to one beyond the limit has agreed to it. */
   const withRight = (next: Discounts, give: () => Promise<void>): Promise<void> =>
-    limit.asks({ ...getCart(), ...next }) ? give() : manual.atTheDiscount(give);
+    limit.asks({ ...getCart(), ...next }) ? give() : withWord(next.discount, give);
 
   return {
     /** Others give only what the business offers. */
@@ -112,7 +118,7 @@ export function useGiveDiscount() {
     give: (discount: ManualDiscount | null): Promise<void> =>
       discount
         ? withRight({ discount, promotions: [] }, () => give(discount))
-        : manual.atTheDiscount(() => give(null)),
+        : withWord(null, () => give(null)),
     async givePromotion(definition: Promotion, couponCode?: string): Promise<void> {
       const { discount } = getCart();
       const give = () => givePromotion(definition, couponCode);

@@ -29,6 +29,6 @@ export function useManualDiscount() {
   const t = useT();
   const hasOffers = useHasOffers();
   const isForAll = useOffersSomethingOn('order') && hasOffers;
-  const { isOffered, run } = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
+  const { isOffered, run } = useGuarded('sales.discount.manual', { title: t('totals.manualDiscount') });
   return { isOffered, hasWay: isForAll || isOffered, atTheDiscount: run };
 }

@@ -177,6 +177,7 @@ function OpenSheet({ goOn, ...props }: LineToEdit & { goOn: (() => void) | undef
         <AllergensNote item={known} />
         {canDiscountLine(line) && (
           <LineDiscountField
+            name={edited.name}
             of={lineGross(edited)}
             discount={discountOfLine(edited)}
             onChange={(discount) => change({ discount })}

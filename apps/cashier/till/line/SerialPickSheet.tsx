@@ -67,11 +67,12 @@ export function SerialPickSheet(props: {
   const inCart = useCart(({ order }) => order);
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
-  const guard = useGuarded('inventory.adjust', { subtitle: t('serial.register') });
   const [known, setKnown] = useState<readonly string[]>();
   const [returned, setReturned] = useState<ReadonlySet<string>>(new Set());
   const [error, setError] = useState<unknown>(null);
   const [typed, setTyped] = useState('');
+  const question = { title: t('serial.register'), subtitle: `${name} · ${typed.trim()}` };
+  const guard = useGuarded('inventory.adjust', question);
   /** Submitted and not found: it stays to be read, and the next scan is typed behind it. */
   const [missed, setMissed] = useState('');
   const [picked, setPicked] = useState<readonly string[]>([]);

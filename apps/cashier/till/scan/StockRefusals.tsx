@@ -23,7 +23,7 @@ export function StockRefusals() {
   const locale = langToLocale(useCurrentLang());
   usePreordersAtHand();
   const [asked, ask] = useState<Omit<Parameters<typeof AskSheet>[0], 'onClose'>>();
-  const guard = useGuarded('inventory.adjust', { subtitle: t('retail.stockCap.sellAnyway') });
+  const guard = useGuarded('inventory.adjust');
   const tell = useEffectEvent((refusal: StockRefusal) => {
     const { item, sizeId, available, held, kept, stale, mayTake, sellAnyway, orderAhead, pressed } = refusal;
     const sizes = getCatalog().variantsOf(item.id);
@@ -46,7 +46,7 @@ export function StockRefusals() {
     const fill = () => requestStockEntry({ itemId: item.id, variantId: sizeId ?? null, returnToSell: true });
     const anyway = t('retail.stockCap.sellAnyway');
     const action = stale
-      ? { label: anyway, onPress: () => void guard.run(sellAnyway) }
+      ? { label: anyway, onPress: () => void guard.run(sellAnyway, { title: anyway, subtitle: reason }) }
       : { label: t('stock.refusal.fillCta'), onPress: fill };
     if (orderAhead) {
       const take = { label: t('preorderCart.takeOne'), onPress: sellAnyway };

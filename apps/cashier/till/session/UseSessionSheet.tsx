@@ -35,6 +35,7 @@ function Ask({ line }: { line: CartLine }) {
   const [offers] = useState(usePaketOffers()(line));
   const [chosen, choose] = useState(offers[0]);
   const staffId = useSignedInStaffId();
+  const customer = useCart((cart) => cart.customer?.name);
   const expired = useGuarded('paket.lot.extend', { title: t('paketSesi.useExpired') });
   const payNormally = () => {
     changeCart((cart) => ({
@@ -56,11 +57,14 @@ function Ask({ line }: { line: CartLine }) {
   const press = () => {
     if (!chosen) return;
     if (!chosen.isExpired) return use(chosen);
-    void expired.run((approval) =>
-      use(chosen, {
-        approverId: approval?.userId ?? staffId,
-        ...(approval?.token && { id: approval.token }),
-      }),
+    const about = [customer, chosen.packageName, chosen.until && packageDay(chosen.until, locale), line.name];
+    void expired.run(
+      (approval) =>
+        use(chosen, {
+          approverId: approval?.userId ?? staffId,
+          ...(approval?.token && { id: approval.token }),
+        }),
+      { subtitle: about.filter(Boolean).join(' · ') },
     );
   };
   return (

@@ -11,7 +11,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
-import { fmtIDR } from '../../kit/format/money';
+import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
@@ -58,7 +58,7 @@ export function EditSheet(props: {
   const { isBusy, send } = useOrderChange(goods);
   const nota = saidNumber(goods);
   const about = `${nota} ${goods.customer_name}`;
-  const { run } = useGuarded('titipan.order.reprice', { title: t('titipanEdit.title'), subtitle: about });
+  const { run } = useGuarded('titipan.order.reprice', { title: t('titipanEdit.title') });
   const [draft, change] = useDraft(`edit ${goods.order_id}`, () => NO_CHANGES);
   const [typedBags, setBags] = useState<number | null>(null);
   const [pickedReady, setReady] = useState<string | null>(null);
@@ -74,6 +74,7 @@ export function EditSheet(props: {
   const then = linesThen(goods, draft, itemOf);
   const listed = addAmounts(then.map(priceOfLine));
   const total = goodsTotals(goods, then).totalRounded;
+  const repriced = `${about} · ${fmtChange(goods.grand_total_minor, total)}`;
   const isPriced = changesPrice(draft);
   const isOutrun = outrunsEstimate(goods, draft);
   const least = Math.max(1, goods.bags_collected ?? 0);
@@ -126,7 +127,9 @@ export function EditSheet(props: {
           label={t(isEmpty ? 'titipanEdit.empty' : 'titipanWorker.save')}
           disabled={!isChanged || isEmpty}
           busy={isBusy}
-          onPress={() => void (isPriced ? run((approval) => save(approval?.token)) : save())}
+          onPress={() =>
+            void (isPriced ? run((approval) => save(approval?.token), { subtitle: repriced }) : save())
+          }
           style={styles.save}
         />
       }

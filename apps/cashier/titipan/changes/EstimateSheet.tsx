@@ -8,6 +8,7 @@ import { createTitipanEstimate } from '../../api/titipan/titipan';
 import { useCatalog } from '../../catalog/useCatalog';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtChange } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
@@ -72,10 +73,7 @@ function MakeEstimate({
   const nota = saidNumber(goods);
   const name = goods.customer_name;
   const about = `${nota} ${name}`;
-  const { run } = useGuarded('titipan.order.reprice', {
-    title: t('titipanEstimate.title'),
-    subtitle: about,
-  });
+  const { run } = useGuarded('titipan.order.reprice', { title: t('titipanEstimate.title') });
   const [draft, change] = useDraft(`estimate ${goods.order_id}`, () => {
     const asked = goods.estimate?.state === 'sent' ? goods.estimate.asked : undefined;
     return asked ? draftOf(asked, goods, picksOf(items, locale)) : NO_CHANGES;
@@ -91,30 +89,33 @@ function MakeEstimate({
     ask({ kind: 'price', title, price, onPrice });
 
   const make = (how: NewEstimate['how']) =>
-    run(async (approval) => {
-      const content = { ...estimateOf(draft), how };
-      const sent = await send(content, ({ client_event_id }) =>
-        createTitipanEstimate(goods.order_id, { client_event_id, ...content }, approval?.token),
-      );
-      if (!sent) return;
-      forgetDraft();
-      const { created, estimate, whatsapp, is_kept } = sent.answer;
-      const key = !created
-        ? estimate.state === 'approved'
-          ? 'alreadyAgreed'
-          : 'alreadyMade'
-        : how === 'shop'
-          ? 'agreed'
-          : whatsapp === 'queued'
-            ? 'sent'
-            : null;
-      if (key === 'sent' && is_kept) toast.show(t('kept.sample'), { tone: 'info', wrap: true });
-      else if (key)
-        toast.show(t(`titipanEstimate.${key}`, { nota, name }), { tone: created ? 'success' : 'info' });
-      // Nobody has written to the customer: the shop does it from here.
-      if (key === null || key === 'alreadyMade') onMade(estimate);
-      else onClose();
-    });
+    run(
+      async (approval) => {
+        const content = { ...estimateOf(draft), how };
+        const sent = await send(content, ({ client_event_id }) =>
+          createTitipanEstimate(goods.order_id, { client_event_id, ...content }, approval?.token),
+        );
+        if (!sent) return;
+        forgetDraft();
+        const { created, estimate, whatsapp, is_kept } = sent.answer;
+        const key = !created
+          ? estimate.state === 'approved'
+            ? 'alreadyAgreed'
+            : 'alreadyMade'
+          : how === 'shop'
+            ? 'agreed'
+            : whatsapp === 'queued'
+              ? 'sent'
+              : null;
+        if (key === 'sent' && is_kept) toast.show(t('kept.sample'), { tone: 'info', wrap: true });
+        else if (key)
+          toast.show(t(`titipanEstimate.${key}`, { nota, name }), { tone: created ? 'success' : 'info' });
+        // Nobody has written to the customer: the shop does it from here.
+        if (key === null || key === 'alreadyMade') onMade(estimate);
+        else onClose();
+      },
+      { subtitle: `${about} · ${fmtChange(goods.grand_total_minor, total)}` },
+    );
 
   const leave = () => {
     forgetDraft();

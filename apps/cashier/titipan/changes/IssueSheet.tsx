@@ -8,7 +8,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
-import { fmtIDR } from '../../kit/format/money';
+import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
@@ -31,25 +31,27 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
   const { isBusy, send } = useOrderChange(goods);
   const nota = saidNumber(goods);
   const about = `${nota} ${goods.customer_name}`;
-  const reprice = useGuarded('titipan.order.reprice', {
-    title: t('titipanIssue.cut'),
-    subtitle: about,
-  });
+  const reprice = useGuarded('titipan.order.reprice', { title: t('titipanIssue.cut') });
   const [kind, setKind] = useState<TitipanIssueKind | null>(null);
   const [note, setNote] = useState('');
   const [typed, setCut] = useState('');
   const cut = Number(typed);
 
-  const takeBack = (issueId: string) =>
-    reprice.run(async (approval) => {
-      const sent = await send({ takeBack: issueId }, (signed) =>
-        takeTitipanCutBack(goods.order_id, issueId, signed, approval?.token),
-      );
-      if (!sent) return;
-      const amount = fmtIDR(sent.answer.grand_total_minor);
-      toast.show(t('titipanIssue.takenBack', { nota, amount }), { tone: 'success' });
-      onClose();
-    });
+  const takeBack = (issueId: string, given: number) =>
+    reprice.run(
+      async (approval) => {
+        const sent = await send({ takeBack: issueId }, (signed) =>
+          takeTitipanCutBack(goods.order_id, issueId, signed, approval?.token),
+        );
+        if (!sent) return;
+        const amount = fmtIDR(sent.answer.grand_total_minor);
+        toast.show(t('titipanIssue.takenBack', { nota, amount }), { tone: 'success' });
+        onClose();
+      },
+      { title: t('titipanIssue.takeBack'), subtitle: `${about} · ${fmtChange(given, 0)}` },
+    );
+  const total = cut > 0 ? goodsTotals(goods, goods.lines, cut).totalRounded : goods.grand_total_minor;
+  const repriced = `${about} · ${fmtChange(goods.grand_total_minor, total)}`;
   const save = async (token?: string) => {
     const content = { kind: kind!, note: note.trim(), compensation_minor: cut };
     const sent = await send(content, (signed) =>
@@ -76,7 +78,9 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
           label={t(kind ? 'titipanWorker.save' : 'titipanIssue.pickKind')}
           disabled={!kind}
           busy={isBusy}
-          onPress={() => void (cut > 0 ? reprice.run((approval) => save(approval?.token)) : save())}
+          onPress={() =>
+            void (cut > 0 ? reprice.run((approval) => save(approval?.token), { subtitle: repriced }) : save())
+          }
           style={styles.save}
         />
       }
@@ -92,7 +96,7 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
                 label={`${t('titipanIssue.cut')}, ${t(`titipanIssue.kind.${known}`)}`}
                 amount={given}
               >
-                <GhostButton disabled={isBusy} onPress={() => void takeBack(id)}>
+                <GhostButton disabled={isBusy} onPress={() => void takeBack(id, given)}>
                   {t('titipanIssue.takeBack')}
                 </GhostButton>
               </SumRow>
@@ -135,12 +139,7 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
         )
       )}
       {cut > 0 && (
-        <SumRow
-          isTotal
-          label={t('titipanHandover.total')}
-          was={goods.grand_total_minor}
-          amount={goodsTotals(goods, goods.lines, cut).totalRounded}
-        />
+        <SumRow isTotal label={t('titipanHandover.total')} was={goods.grand_total_minor} amount={total} />
       )}
     </ModalSheet>
   );

@@ -32,10 +32,11 @@ export function ReturnSheet(props: {
     pending ? { reference: '', ...pending } : firstWay(cameAs(goods, amount)),
   );
   const nota = saidNumber(goods);
+  const about = `${nota} ${goods.customer_name}`;
   const give = useOneAtATime(async () => {
     const approval = await askManager({
       title: t('titipanHandover.giveBackTitle'),
-      subtitle: t('titipanHandover.giveBackOf', { nota, amount: fmtIDR(amount) }),
+      subtitle: t('titipanHandover.giveBackOf', { nota: about, amount: fmtIDR(amount) }),
       requireOnline: true,
     });
     if (!approval) return;
@@ -63,7 +64,7 @@ export function ReturnSheet(props: {
       onClose={onClose}
       icon={I.Cash}
       title={t('titipanHandover.giveBackTitle')}
-      subtitle={`${nota} ${goods.customer_name}`}
+      subtitle={about}
       footer={
         <PrimaryCta
           testID="give-back"

@@ -37,7 +37,7 @@ export function useOverpaid(
       ? null
       : await askManager({
           title: t('titipanHandover.giveBackTitle'),
-          subtitle: t('titipanHandover.giveBackOf', { nota, amount }),
+          subtitle: t('titipanHandover.giveBackOf', { nota: `${nota} ${goods.customer_name}`, amount }),
         });
     if (!isKept && !approval) return;
     const outcome = await collectTitipan(

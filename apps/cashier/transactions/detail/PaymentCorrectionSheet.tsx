@@ -69,9 +69,14 @@ export function PaymentCorrectionSheet(props: {
   /** With a manager's PIN, or the code of an owner who is elsewhere; null when nobody agreed. */
   const agree = async (to: CorrectionTarget): Promise<{ token?: string } | null> => {
     if (mode !== 'approval') return {};
-    const question = { capability: 'sales.payment.correct', subtitle, requireOnline: true } as const;
-    if (!takesOwnerCodes()) return askManager(question);
     const { id: paymentId, amount } = payment;
+    const change = `${labelOf(payment.method, payment.custom_method_name)} → ${nameOf(to)}`;
+    const question = {
+      capability: 'sales.payment.correct',
+      subtitle: `${formatIDR(amount)} · ${change}`,
+      requireOnline: true,
+    } as const;
+    if (!takesOwnerCodes()) return askManager(question);
     const given = await askOverLimit({
       ...question,
       title: t('payCorrection.approve'),
@@ -81,7 +86,7 @@ export function PaymentCorrectionSheet(props: {
       cartKey: `payment ${paymentId}`,
       orderId: order.id,
       orderRef: order.order_number,
-      reason: `${labelOf(payment.method, payment.custom_method_name)} → ${nameOf(to)}`,
+      reason: change,
     });
     if (given?.by === 'pin') return given.pin;
     return given && 'token' in given ? given : null;

@@ -6,7 +6,7 @@ import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtWall } from '../../../kit/format/clock';
-import { fmtNum } from '../../../kit/format/money';
+import { fmtChange, fmtNum } from '../../../kit/format/money';
 import { Note } from '../../../kit/settings/Note';
 import { sessionNow } from '../../board/sessionAlarm';
 import { rentalNow } from '../../session/rentalStore';
@@ -48,12 +48,17 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
     started_at: start,
     ...(stop !== null && { stopped_at: stop }),
   };
+  const range = (from: number, to: number | null) => `${clock(from)}${to === null ? '' : `–${clock(to)}`}`;
+  const sums = before !== null && after !== null && fmtChange(before, after);
   const go = () =>
     run(
       'rental.session.correct',
-      `${code} · ${clock(start)}${stop === null ? '' : `–${clock(stop)}`}`,
+      `${code} · ${range(start, stop)}`,
       (client_event_id, request) => postRentalCorrect(session.id, { client_event_id, ...times }, request),
       t('rental.do.correct.toastTpl', { code }),
+      [code, `${range(record.startedAt, stopped_at)} → ${range(start, stop)}`, sums]
+        .filter(Boolean)
+        .join(' · '),
     );
   return (
     <PageFrame

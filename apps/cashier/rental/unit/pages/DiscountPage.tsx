@@ -20,7 +20,7 @@ import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtWall } from '../../../kit/format/clock';
-import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { fmtChange, fmtIDR, fmtNum } from '../../../kit/format/money';
 import { percentOfBp } from '../../../kit/format/percent';
 import { timeSpan } from '../../../kit/format/timeSpan';
 import { I } from '../../../kit/icons/I';
@@ -61,7 +61,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const locale = langToLocale(useCurrentLang());
   const [{ chosen }, change] = usePageDraft<{ chosen: Discount | null }>({ chosen: null });
   const { error, isBusy, run } = useCorrection(outletId);
-  const manual = useGuarded('sales.discount.manual', { subtitle: code });
+  const manual = useGuarded('sales.discount.manual');
   const presets = useDiscountPresets() ?? [];
   const offers = useTimeOffers(session);
   const promotions = usePromotions();
@@ -114,6 +114,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     if (!chosen) return;
     const isOffer = chosen.promo_id !== undefined;
     const done = t('rental.do.discount.toastTpl', { what: nameOf(chosen), code });
+    const sums = before !== null && after !== null && fmtChange(before, after);
     const over = isOver(chosen);
     // Others may have been given it meanwhile: only the server has counted.
     const isCounted = promotions.some((offer) => offer.id === chosen.promo_id && hasUsageLimit(offer));
@@ -124,7 +125,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
       actions.discount(session, said, done);
     };
     if (isOffer) hold();
-    else void manual.run(hold);
+    else void manual.run(hold, { subtitle: [done, sums].filter(Boolean).join(' · ') });
   };
   const remove = ({ ref, promoId }: HeldRentalDiscount) => {
     const isOffer = promoId !== undefined;
@@ -135,7 +136,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
       actions.dropDiscount(session, ref, done);
     };
     if (isOffer) drop();
-    else void manual.run(drop);
+    else void manual.run(drop, { subtitle: `${code} · ${done}` });
   };
   const isChosen = (other: Discount) =>
     chosen?.kind === other.kind &&

@@ -12,6 +12,7 @@ import {
 } from '../../../api/shift/shifts';
 import { createOnce } from '../../../api/write/once';
 import { useT } from '../../../i18n/I18nProvider';
+import { fmtChange } from '../../../kit/format/money';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { useTillMovements } from '../../movements/useTillMovements';
 import { priorDrawerCount } from '../../open/openingFloat';
@@ -34,6 +35,8 @@ export function useFloatMend(shift: Shift, report: XReport | null, difference: n
   // Only the server knows what a shift that nobody has counted had left.
   const known = isLocalShiftId(shift.id) ? priorDrawerCount(peekPriorShift(shift.outlet_id)) : null;
 
+  const floatText = (from: number, to: number) => `${t('closeShift.row.opening')} · ${fmtChange(from, to)}`;
+
   function find(): Mend | null {
     if (!report || difference === null) return null;
     const { opening_float: opening, left_before_minor: before = known, last_float_minor: last } = report;
@@ -44,7 +47,8 @@ export function useFloatMend(shift: Shift, report: XReport | null, difference: n
     if (right !== null)
       return {
         text: t('closeShift.floatWasTpl', { amount: formatIDR(right) }),
-        send: (id) => withManager(t, (approval) => correctFloat(shift, right, id, approval)),
+        send: (id) =>
+          withManager((approval) => correctFloat(shift, right, id, approval), floatText(opening, right)),
       };
     for (const { purpose, voided_at, device_id, created_at, amount } of moved ?? []) {
       if (purpose?.kind !== 'opening_float' || voided_at || !device_id) continue;
@@ -53,7 +57,11 @@ export function useFloatMend(shift: Shift, report: XReport | null, difference: n
       if (explainsDifference(-twice, difference))
         return {
           text: t('closeShift.floatTwiceTpl', { amount: formatIDR(twice) }),
-          send: (id) => withManager(t, (approval) => shareDrawer(shift.id, { device_id }, id, approval)),
+          send: (id) =>
+            withManager(
+              (approval) => shareDrawer(shift.id, { device_id }, id, approval),
+              floatText(twice, 0),
+            ),
         };
     }
     return null;

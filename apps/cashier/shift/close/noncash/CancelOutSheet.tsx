@@ -91,6 +91,7 @@ export function CancelOutSheet(props: {
             outletId={shift.outlet_id}
             requireOnline
             title={t('payCorrection.approve')}
+            subtitle={`${formatIDR(pair.amount)} · ${labelOf(pair.over.method)} → ${labelOf(pair.under.method)}`}
             onAccepted={({ token }) => correct(chosen, token)}
             onCancel={() => choose(null)}
           />
