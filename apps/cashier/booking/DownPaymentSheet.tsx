@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
-import { fmtIDR } from '../kit/format/money';
+import { fmtIDR, fmtNum } from '../kit/format/money';
 import { PadEntrySheet } from '../kit/pad/PadEntrySheet';
 import { GroupChips } from '../payment/GroupChips';
 import { usualMethodOf } from '../payment/methodGroups';
@@ -71,13 +71,13 @@ export function DownPaymentSheet(props: {
         </GroupChips>
       }
       namesSum
-      primaryLabel={t(isLater ? 'reservasi.deposit.note' : 'rental.start.dpTake')}
+      primaryLabel={t(isLater ? 'reservasi.deposit.note' : 'reservasi.deposit.take')}
       secondary={
         dp
           ? { label: t('rental.start.noDpButton'), onPress: () => take(0) }
           : full === null || isLater
             ? undefined
-            : { label: t('rental.start.dpFull'), onPress: () => take(full) }
+            : { label: t('reservasi.deposit.fullTpl', { amount: fmtNum(full) }), onPress: () => take(full) }
       }
       onClose={onClose}
       onSubmit={(text) => take(Number(text))}

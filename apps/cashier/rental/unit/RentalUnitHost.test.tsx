@@ -108,7 +108,7 @@ test('guests who want to pay for two hours at once find where, and owe nothing m
   const { db, shop, outletId } = await openHall();
   await openTill(shop);
   drawSignedIn(outletId);
-  for (const name of [/^2 jam/, /^Bon baru, dibayar nanti/, 'Bayar di muka', 'Bayar penuh', /^Mulai/])
+  for (const name of [/^2 jam/, /^Bon baru, dibayar nanti/, 'Bayar di muka', /^Penuh/, /^Mulai/])
     fireEvent.click(await screen.findByRole('button', { name }));
   await vi.waitFor(() => expect(db.list(payments, {})).toHaveLength(1));
   const [paid] = db.list(payments, {});

@@ -16,6 +16,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.unpaidTpl': '{amount} deposit unpaid',
   'reservasi.deposit.lostTpl': 'Deposit of {amount} was kept',
   'reservasi.deposit.later': 'Pays later',
+  'reservasi.deposit.take': 'Take',
+  'reservasi.deposit.fullTpl': 'In full {amount}',
   'reservasi.deposit.note': 'Note the deposit',
   'tx.bookingDepositBadge': 'Booking deposit',
   'reservasi.deposit.refundTpl': 'Give back {amount}',

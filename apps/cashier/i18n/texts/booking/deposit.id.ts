@@ -13,6 +13,8 @@ export const texts = {
   'reservasi.deposit.unpaidTpl': 'DP {amount} belum dibayar',
   'reservasi.deposit.lostTpl': 'DP {amount} sudah hangus',
   'reservasi.deposit.later': 'Dibayar nanti',
+  'reservasi.deposit.take': 'Terima',
+  'reservasi.deposit.fullTpl': 'Penuh {amount}',
   'reservasi.deposit.note': 'Catat DP',
   'tx.bookingDepositBadge': 'DP booking',
   'reservasi.deposit.refundTpl': 'Kembalikan {amount}',

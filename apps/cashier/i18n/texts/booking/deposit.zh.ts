@@ -15,6 +15,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.unpaidTpl': '订金 {amount} 未付',
   'reservasi.deposit.lostTpl': '订金{amount}已不退',
   'reservasi.deposit.later': '稍后付',
+  'reservasi.deposit.take': '收取',
+  'reservasi.deposit.fullTpl': '全额 {amount}',
   'reservasi.deposit.note': '记下订金',
   'tx.bookingDepositBadge': '预订订金',
   'reservasi.deposit.refundTpl': '退还 {amount}',

@@ -21,7 +21,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.start.dpTitle': 'Deposit before playing',
   'rental.start.dpOfTpl': 'About {total} in all',
   'rental.start.dpTake': 'Use',
-  'rental.start.dpFull': 'All of it',
   'rental.start.noDpButton': 'No deposit',
   'rental.start.estimate': 'Estimate',
   'rental.start.withTaxTpl': 'With {rate}% entertainment tax',

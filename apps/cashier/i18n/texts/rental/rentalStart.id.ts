@@ -18,7 +18,6 @@ export const texts = {
   'rental.start.dpTitle': 'DP sebelum main',
   'rental.start.dpOfTpl': 'Perkiraan {total}',
   'rental.start.dpTake': 'Pakai',
-  'rental.start.dpFull': 'Bayar penuh',
   'rental.start.noDpButton': 'Tanpa DP',
   'rental.start.estimate': 'Perkiraan',
   'rental.start.withTaxTpl': 'Termasuk pajak hiburan {rate}%',

@@ -21,7 +21,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.start.dpTitle': '开始前的订金',
   'rental.start.dpOfTpl': '预计 {total}',
   'rental.start.dpTake': '使用',
-  'rental.start.dpFull': '全额支付',
   'rental.start.noDpButton': '不收订金',
   'rental.start.estimate': '预计',
   'rental.start.withTaxTpl': '含 {rate}% 娱乐税',
