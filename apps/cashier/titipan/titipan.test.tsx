@@ -260,7 +260,10 @@ test('an answer that comes late closes nothing that was opened meanwhile', async
   openBoard();
   fireEvent.click(await screen.findByTestId('goods-A-0142'));
   server.fail(/collect/, { delay: 300 }, { times: 1 });
-  await press('Serahkan');
+  await press('Tunai');
+  await screen.findByRole('button', { name: 'Serahkan & kembalikan Rp 12.200' });
+  await press('Disimpan');
+  await press('Serahkan & simpan Rp 12.200');
   fireEvent.click(screen.getByTestId('goods-A-0143'));
   await screen.findByText(/A-0142 sudah diserahkan/);
   screen.getByRole('button', { name: 'Bayar & serahkan Rp 72.800' });

@@ -70,7 +70,7 @@ export function HandoverPaper(props: {
   const [tells, tell] = useState(false);
   const [isNaming, setNaming] = useState(false);
   const [pickupId, setPickupId] = useState(newClientEventId);
-  const { giveBack, choice } = useOverpaid(goods, over, props.onGone);
+  const { giveBack, choice, isKept } = useOverpaid(goods, over, props.onGone);
   const contact = contactOf(goods, { outlet: getTillOutlet()!, time });
 
   const isSeen = useIsSeen(next?.label, true);
@@ -132,6 +132,11 @@ export function HandoverPaper(props: {
         amount: rest,
         onPress: handOver,
       };
+    if (over > 0 && some === null) {
+      const gives = goods.isShort ? 'titipanBoard.giveBack' : 'titipanHandover.andGiveBack';
+      const keeps = goods.isShort ? 'titipanHandover.keep' : 'titipanHandover.andKeep';
+      return { label: t(isKept ? keeps : gives), amount: over, onPress: handOver };
+    }
     const label =
       some === null
         ? t(goods.isShort ? 'titipanHandover.next' : 'titipanHandover.handOver')

@@ -22,7 +22,7 @@ export function useOverpaid(
   goods: Goods,
   over: number,
   onGone: () => void,
-): { choice: ReactNode; giveBack: () => Promise<void> } {
+): { choice: ReactNode; isKept: boolean; giveBack: () => Promise<void> } {
   const t = useT();
   const toast = useToast();
   const [way, setWay] = useState<HandBack['method']>('kept');
@@ -83,7 +83,7 @@ export function useOverpaid(
       {way === 'manual_transfer' && <TransferReference value={reference} onChange={setReference} />}
     </View>
   );
-  return { choice, giveBack };
+  return { choice, isKept: way === 'kept', giveBack };
 }
 
 const styles = StyleSheet.create({
