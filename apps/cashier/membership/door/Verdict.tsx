@@ -22,10 +22,11 @@ export function Verdict(props: {
   const t = useT();
   const theme = useThemeOnly();
   const isWide = useWindowDimensions().width >= 700;
-  const tone = one.outcome.tone === 'green' || one.isInside ? theme.tonesGreen : theme.tonesGold;
+  const isGreen = one.outcome.tone === 'green' || one.isInside;
+  const tone = one.isPassed ? theme.tonesSteel : isGreen ? theme.tonesGreen : theme.tonesGold;
   const left = useSecondsLeft(one.insideAt);
   const [first, ...others] = one.outcome.actions;
-  const word = verdictText(one, spoken);
+  const word = one.isPassed ? t('mbr.door.says.passed') : verdictText(one, spoken);
   return (
     <View aria-live="polite" style={[styles.card, !isWide && styles.low, { backgroundColor: tone.bg }]}>
       <View style={styles.texts}>

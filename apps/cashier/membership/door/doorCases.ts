@@ -12,6 +12,8 @@ export interface DoorCase {
   insideAt?: number;
   /** They went in, and nobody else has come since. */
   isInside?: boolean;
+  /** Somebody else stands there now, and nobody has said whether they went in. */
+  isPassed?: boolean;
   /** By what they came in: a class, whatever became of their membership. */
   isForClass?: boolean;
 }
@@ -38,13 +40,23 @@ const others = (aside: readonly DoorCase[], customerId: string) =>
 export const showCase = (shown: DoorCase): void =>
   doorCases.set((cases) => ({ ...cases, shown, aside: others(cases.aside, shown.customerId) }));
 
-/** Whoever is in already makes room: their green would be read as the answer to the one who stands there now. */
+/** Their green would be read as the answer to the one who stands there now. Whoever is in already makes room. */
+const passed = (shown: DoorCase | null): DoorCase | null =>
+  !shown || shown.isInside ? null : { ...shown, isPassed: true };
+
+/** Nobody knows who stands there now. */
+export const passShown = (): void => doorCases.set((cases) => ({ ...cases, shown: passed(cases.shown) }));
+
 export const setAside = (one: DoorCase): void =>
   doorCases.set((cases) => ({
     ...cases,
-    shown: cases.shown?.isInside || cases.shown?.customerId === one.customerId ? null : cases.shown,
+    shown: cases.shown?.customerId === one.customerId ? null : passed(cases.shown),
     aside: [one, ...others(cases.aside, one.customerId)],
   }));
+
+/** Somebody else has come while the server was asked, and is the one who stands there. */
+export const setAsideLate = (one: DoorCase): void =>
+  doorCases.set((cases) => ({ ...cases, aside: [one, ...others(cases.aside, one.customerId)] }));
 
 export const changeShown = (change: Partial<DoorCase>): void =>
   doorCases.set((cases) => (cases.shown ? { ...cases, shown: { ...cases.shown, ...change } } : cases));

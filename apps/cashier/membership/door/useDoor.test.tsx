@@ -85,7 +85,26 @@ test('whoever is in makes room for who may not enter, and whoever still has to b
   expect([door.current.shown, door.current.aside[0]?.name]).toEqual([null, 'Budi']);
   await act(() => door.current.meet({ customerId: dewi, name: 'Dewi' }));
   await act(() => door.current.scan('M-3'));
-  expect(door.current.shown?.name).toBe('Dewi');
+  expect(door.current.shown).toMatchObject({ name: 'Dewi', isPassed: true });
+  act(() => door.current.letIn(door.current.shown!));
+  await act(() => door.current.scan('unknown'));
+  expect(door.current.shown).toBeNull();
+});
+
+test('an unknown card turns away nobody who has come since it was held before the scanner', async () => {
+  const { door, rina, dewi } = await openDoor();
+  await act(() => door.current.meet({ customerId: rina, name: 'Rina' }));
+  const unknown = door.current.scan('unknown');
+  await act(() => door.current.meet({ customerId: dewi, name: 'Dewi' }));
+  await act(() => unknown);
+  expect(door.current.shown?.isPassed).toBe(false);
+  await act(() => door.current.scan('unknown'));
+  expect(door.current.shown).toMatchObject({ name: 'Dewi', isPassed: true });
+  act(() => door.current.letIn(door.current.shown!));
+  await act(() => door.current.meet({ customerId: dewi, name: 'Dewi' }));
+  await act(() => door.current.scan('unknown'));
+  const isInAlready = { name: 'Dewi', judged: 'duplicate', isPassed: false };
+  await waitFor(() => expect(door.current.shown).toMatchObject(isInAlready));
 });
 
 test('whose answer comes late waits beside whoever stands there by then', async () => {
@@ -94,6 +113,7 @@ test('whose answer comes late waits beside whoever stands there by then', async 
   await act(() => door.current.meet({ customerId: dewi, name: 'Dewi' }));
   await act(() => sari);
   expect([door.current.shown?.name, door.current.aside[0]?.name]).toEqual(['Dewi', 'Sari']);
+  expect(door.current.shown?.isPassed).toBe(false);
 });
 
 test('whoever may enter has come in when the door’s screen is left, and nobody of yesterday waits there', async () => {

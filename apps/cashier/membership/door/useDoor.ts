@@ -26,7 +26,9 @@ import {
   type DoorCase,
   doorCases,
   endCase,
+  passShown,
   setAside,
+  setAsideLate,
   showCase,
 } from './doorCases';
 import { doorClasses } from './doorClasses';
@@ -121,6 +123,8 @@ export function useDoor(outlet: Outlet): Door {
       return {
         ...one,
         ...judgement,
+        // Whoever is in already is written down.
+        isPassed: one.isPassed === true && !one.isInside && judgement.judged !== 'duplicate',
         next,
         outcome: doorPolicy(judgement.judged, rules, about),
         memberNo: personOf(one.customerId, rows).memberNo,
@@ -198,7 +202,7 @@ export function useDoor(outlet: Outlet): Door {
     (one: DoorCase, before: DoorCase | null) => {
       const { shown: now } = doorCases.get();
       const isOther = now !== null && now.customerId !== before?.customerId && !now.isInside && !now.insideAt;
-      if (isOther) setAside(one);
+      if (isOther) setAsideLate(one);
       else place(one);
     },
     [place],
@@ -228,10 +232,15 @@ export function useDoor(outlet: Outlet): Door {
         const { customerId, name, rows } = there;
         return placeLate({ customerId, name, fromScan: true, found: rows }, before);
       }
+      const { shown: now } = doorCases.get();
+      if (now && now.customerId === before?.customerId) {
+        finishShown('');
+        passShown();
+      }
       playScanCue('warn');
       toast.show(t(found ? 'mbr.door.unknownCard' : 'mbr.door.notAsked', { code }), { tone: 'warn' });
     },
-    [members, outlet.id, place, placeLate, t, toast],
+    [members, outlet.id, place, placeLate, finishShown, t, toast],
   );
 
   // Who stepped aside and has renewed meanwhile is the next one.

@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
 
   'mbr.door.says.ok': 'Come in',
   'mbr.door.says.inside': 'Checked in',
+  'mbr.door.says.passed': 'Not written down',
   'mbr.door.says.ended': 'Ended {n} {n:day|days} ago',
   'mbr.door.says.endedYesterday': 'Ended yesterday',
   'mbr.door.says.over_limit': 'No visits left',

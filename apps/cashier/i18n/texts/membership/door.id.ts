@@ -21,6 +21,7 @@ export const texts = {
 
   'mbr.door.says.ok': 'Boleh masuk',
   'mbr.door.says.inside': 'Sudah masuk',
+  'mbr.door.says.passed': 'Belum dicatat',
   'mbr.door.says.ended': 'Habis {n} hari lalu',
   'mbr.door.says.endedYesterday': 'Habis kemarin',
   'mbr.door.says.over_limit': 'Kunjungan habis',

@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
 
   'mbr.door.says.ok': '请进',
   'mbr.door.says.inside': '已进场',
+  'mbr.door.says.passed': '尚未记录',
   'mbr.door.says.ended': '{n} 天前到期',
   'mbr.door.says.endedYesterday': '昨天到期',
   'mbr.door.says.over_limit': '次数已用完',
