@@ -46,7 +46,7 @@ export function ZDetail({ shift }: { shift: ZHistoryRow }) {
       )}
       {data && !shift.auto_closed && <MistypedFloat report={data} />}
       {notes && <NoteRow tone={theme.tonesSteel} icon={I.Chat} text={notes} />}
-      <MovementList shift={{ ...shift, id: shiftId }} isFlat />
+      <MovementList shift={{ ...shift, id: shiftId }} isFlat commissionPaid={data?.staff_payout_cash_minor} />
       {data?.events && (
         <SectionCard label={t('audit.shift')} count={data.events.length}>
           <AuditEvents events={data.events} labelOf={(method) => method} />

@@ -21,6 +21,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCashCountBlind } from '../../shift/cashCount';
 import type { ServicePerson } from '../people/useServiceStaff';
 import { UndoPayoutSheet } from './UndoPayoutSheet';
+import { useAdvanceOf } from './useAdvanceOf';
 import { useMenuName } from './useMenuName';
 import { usePayOne } from './usePayOne';
 import type { Payouts } from './usePayouts';
@@ -40,6 +41,7 @@ export function PersonAccount(props: {
   const { owed_minor: owed } = balance;
   const isBlind = useCashCountBlind(useTillPairing()?.outletId ?? '');
   const { pay, isBusy, hasDrawer, worksHere } = usePayOne(person, balance, payouts);
+  const advance = useAdvanceOf(person);
   // Whoever isn't in the shift may be far from its drawer.
   const [chosen, choose] = useState<'drawer' | 'outside'>(worksHere ? 'drawer' : 'outside');
   const [isTyping, setTyping] = useState(false);
@@ -101,6 +103,11 @@ export function PersonAccount(props: {
             value={source}
             onChange={choose}
           />
+        )}
+        {advance > 0 && (
+          <Text style={[styles.note, { color: theme.tonesGold.fg }]}>
+            {t('payouts.advanceTpl', { amount: fmtIDR(advance) })}
+          </Text>
         )}
         <View style={styles.buttons}>
           <GhostButton

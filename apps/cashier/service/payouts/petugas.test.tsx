@@ -5,7 +5,9 @@ import { addPeople } from '../../../server/src/sample/barber/people';
 import { addServices } from '../../../server/src/sample/barber/services';
 import { staffPayouts } from '../../../server/src/service/commissionRows';
 import { serviceStaff } from '../../../server/src/service/serviceStaff';
+import { openTill } from '../../../server/src/testing/bills';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
@@ -98,4 +100,26 @@ test('whoever paid the wrong person takes it back, at once or later', async () =
   await press(/^Dibayar/);
   await press('Tandai tidak jadi');
   await undone(2);
+});
+
+test('whoever pays somebody reads what they still have of an advance', async () => {
+  const shop = await aBarber();
+  const andi = shop.db.first(serviceStaff, { name: 'Andi' })!;
+  const { shiftId } = await openTill(shop);
+  const move = (type: string, amount: number, kind: string) =>
+    shop.owner.post(`/v1/shifts/${shiftId}/till-movements`, {
+      client_event_id: crypto.randomUUID(),
+      type,
+      amount,
+      reason: 'Kasbon Andi',
+      actor_user_id: '',
+      purpose: { kind, service_staff_id: andi.id, person_name: 'Andi' },
+    });
+  expect((await move('pay_out', 100_000, 'staff_advance')).status).toBe(200);
+  await openPanel(shop);
+  await press('Andi');
+  await screen.findByText('Kasbonnya Rp 100.000 belum dikembalikan');
+  await move('pay_in', 100_000, 'staff_advance_repayment');
+  emitStreamSignal(shop.outlet.id, { kind: 'drawer_changed' });
+  await waitFor(() => expect(screen.queryByText(/^Kasbonnya/)).toBeNull());
 });

@@ -6,6 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useSession } from '../../session/SessionContext';
+import { useRunningReport } from '../running/useRunningReport';
 import { useShift } from '../ShiftContext';
 import { CashMovementSheet } from './CashMovementSheet';
 import { CountDrawerSheet } from './CountDrawerSheet';
@@ -41,11 +42,12 @@ export function DrawerHost() {
 function Overview({ shift, onClose }: { shift: Shift; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
+  const { report } = useRunningReport(shift);
   return (
     <ModalSheet open title={t('userMenu.till')} width={640} padBody={false} onClose={onClose}>
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         <DrawerActions />
-        <MovementList shift={shift} isRunning />
+        <MovementList shift={shift} isRunning commissionPaid={report?.staff_payout_cash_minor} />
       </View>
     </ModalSheet>
   );

@@ -8,7 +8,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
-import { fmtNum } from '../../kit/format/money';
+import { fmtColumn, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Pill } from '../../kit/phone/Pill';
@@ -29,8 +29,10 @@ export function MovementList(props: {
   isFlat?: boolean;
   /** What was counted twice can still be put right. */
   isRunning?: boolean;
+  /** What those who serve got out of it. */
+  commissionPaid?: number | undefined;
 }) {
-  const { shift, isFlat = false, isRunning = false } = props;
+  const { shift, isFlat = false, isRunning = false, commissionPaid = 0 } = props;
   const t = useT();
   const theme = useThemeOnly();
   const rows = useTillMovements(shift.id);
@@ -45,7 +47,7 @@ export function MovementList(props: {
       <Text style={[styles.heading, isFlat && styles.flush, { color: theme.textSub }]}>
         {t('till.history')}
       </Text>
-      {rows.length === 0 ? (
+      {rows.length === 0 && commissionPaid === 0 ? (
         <Text style={[styles.none, isFlat && styles.flush, { color: theme.textMuted }]}>
           {t('till.historyEmpty')}
         </Text>
@@ -53,12 +55,19 @@ export function MovementList(props: {
         <View
           style={!isFlat && [styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
         >
+          {commissionPaid > 0 && (
+            <View style={styles.row}>
+              <I.Percent size={20} color={theme.textMuted} />
+              <Text style={[styles.title, styles.texts]}>{t('closeShift.cashTerm.staffPayout')}</Text>
+              <Text style={styles.amount}>{fmtColumn(-commissionPaid)}</Text>
+            </View>
+          )}
           {rows.map((row, at) => (
             <Row
               key={row.client_event_id ?? row.id}
               row={row}
               offsetMin={outletUtcOffsetMin(shift.outlet_id)}
-              isFirst={at === 0}
+              isFirst={at === 0 && commissionPaid === 0}
               withNames={withNames}
               isBlind={isBlind}
               isRunning={isRunning}

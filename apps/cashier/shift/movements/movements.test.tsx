@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { users } from '../../../server/src/core/identity';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { receiptPhotos } from '../../../server/src/payment/receiptPhotos';
+import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { expenseCategories } from '../../../server/src/shift/expenseCategories';
 import { expenses } from '../../../server/src/shift/expenses';
 import { recurringExpenses } from '../../../server/src/shift/recurringExpenses';
@@ -325,6 +326,29 @@ test('what another till had paid out before the drawer was counted is told late,
   emitStreamSignal(shift.outlet_id, { kind: 'drawer_changed' });
   await screen.findByText('−20.000');
   screen.getByText('Sudah ada di modal awal');
+});
+
+test('commission that somebody got out of the drawer stands among what left it', async () => {
+  const { shop } = opened;
+  const { outlet_id } = shift;
+  const client_updated_at = new Date().toISOString();
+  const andi = {
+    outlet_id,
+    name: 'Andi',
+    color: '1',
+    serves: true,
+    days: [],
+    regular_days_off: [],
+    client_updated_at,
+  };
+  const { id: service_staff_id } = shop.db.insert(serviceStaff, andi);
+  const paid = { outlet_id, service_staff_id, commission_minor: 100_000, tips_minor: 0 };
+  const drawer = { client_event_id: crypto.randomUUID(), source: 'drawer', shift_id: shift.id };
+  expect((await shop.owner.post('/v1/staff-payouts', { ...paid, ...drawer })).status).toBe(200);
+  act(() => openDrawerSheet('all'));
+  const sheet = within(await screen.findByRole('dialog'));
+  await sheet.findByText('Komisi dibayar');
+  sheet.getByText('−100.000');
 });
 
 test('a colleague takes money in advance, and pays some of it back', async () => {

@@ -181,7 +181,9 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
             {notes}
             {drawer}
             <UnclearNote shift={shift} />
-            {(takesMoney || !own) && <MovementList shift={shift} isFlat isRunning />}
+            {(takesMoney || !own) && (
+              <MovementList shift={shift} isFlat isRunning commissionPaid={report?.staff_payout_cash_minor} />
+            )}
             <SpendingLink />
           </ScrollView>
           {takesMoney && <DrawerActions isRow />}
@@ -210,7 +212,9 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
         {bills}
         <UnclearNote shift={shift} />
         {takesMoney && <DrawerActions />}
-        {(takesMoney || !own) && <MovementList shift={shift} isRunning />}
+        {(takesMoney || !own) && (
+          <MovementList shift={shift} isRunning commissionPaid={report?.staff_payout_cash_minor} />
+        )}
         <SpendingLink />
         {sales && <View style={[styles.sold, card]}>{sales}</View>}
       </ScrollView>

@@ -29,6 +29,7 @@ export const texts: SameKeys<typeof id> = {
   'payouts.payTpl': 'Pay {amount}',
   'payouts.payWhoTpl': 'Pay {name}',
   'payouts.aheadTpl': '{amount} more than they have earned. It comes off their next commission.',
+  'payouts.advanceTpl': 'Hasn’t paid back an advance of {amount}',
   'payouts.paidTpl': '{name} was paid {amount}',
   'payouts.changedTpl': 'What {name} gets has just changed. Check the amount again.',
   'payouts.nothingLeftTpl': '{name} has just been paid at another till. Nothing is left.',

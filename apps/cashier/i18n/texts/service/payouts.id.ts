@@ -25,6 +25,7 @@ export const texts = {
   'payouts.payTpl': 'Bayar {amount}',
   'payouts.payWhoTpl': 'Bayar {name}',
   'payouts.aheadTpl': '{amount} lebih banyak dari komisinya. Dipotong dari komisi berikutnya.',
+  'payouts.advanceTpl': 'Kasbonnya {amount} belum dikembalikan',
   'payouts.paidTpl': '{name} sudah dibayar {amount}',
   'payouts.changedTpl': 'Komisi {name} baru saja berubah. Cek lagi jumlahnya.',
   'payouts.nothingLeftTpl': '{name} baru saja dibayar di kasir lain. Tidak ada sisa.',

@@ -28,6 +28,7 @@ export const texts: SameKeys<typeof id> = {
   'payouts.payTpl': '支付 {amount}',
   'payouts.payWhoTpl': '付给 {name}',
   'payouts.aheadTpl': '比应得提成多 {amount}，从下次提成中扣除。',
+  'payouts.advanceTpl': '预支 {amount} 尚未归还',
   'payouts.paidTpl': '已付给 {name} {amount}',
   'payouts.changedTpl': '{name} 的提成刚刚变动，请再核对金额。',
   'payouts.nothingLeftTpl': '{name} 刚刚已在另一台收银机结清，没有余额了。',
