@@ -10,6 +10,8 @@ export interface DoorCase {
   found?: readonly MembershipRow[];
   /** When they go in by themselves. */
   insideAt?: number;
+  /** Somebody wants them to wait. */
+  isHeld?: boolean;
   /** They went in, and nobody else has come since. */
   isInside?: boolean;
   /** Somebody else stands there now, and nobody has said whether they went in. */

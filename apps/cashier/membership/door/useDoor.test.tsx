@@ -1,8 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
+import { changeMemberSettings } from '../../../server/src/membership/memberSettings';
 import { addMembership, memberCheckins } from '../../../server/src/membership/rows';
 import { openTill } from '../../../server/src/testing/bills';
+import { refreshMemberSettings } from '../../api/membership/memberSettings';
 import { refreshMemberships } from '../../api/membership/memberships';
 import { rememberCustomerId } from '../../api/outbox/ids/customerIds';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
@@ -12,7 +14,7 @@ import { TillRoot } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { beginDoorDay, doorCases } from './doorCases';
 import { doorClasses } from './doorClasses';
-import { useDoor } from './useDoor';
+import { holdShown, useDoor } from './useDoor';
 
 const server = await startTillServer();
 beforeEach(() => {
@@ -58,7 +60,7 @@ async function openDoor() {
   await refreshMemberships(shop.outlet.id);
   const { result: door, unmount: leave } = renderHook(() => useDoor(shop.outlet), { wrapper: TillRoot });
   const came = () => shop.db.list(memberCheckins).map(({ customer_id }) => customer_id);
-  return { door, leave, came, join, rina, dewi, budi };
+  return { door, leave, came, join, rina, dewi, budi, db: shop.db, outletId: shop.outlet.id as string };
 }
 
 test('a card that is held before the scanner twice counts as one visit', async () => {
@@ -68,6 +70,24 @@ test('a card that is held before the scanner twice counts as one visit', async (
   await act(() => door.current.scan('M-2'));
   await waitFor(() => expect(came()).toEqual([rina]));
   expect(door.current.shown?.name).toBe('Dewi');
+});
+
+test.each([
+  ['has come in once the next card is there, also with a few days left', true, false, 1],
+  ['waits where somebody holds them', true, true, 0],
+  ['waits where nobody goes in by themselves', false, false, 0],
+])('who may enter %s', async (_, scan_auto_in, isHeld, visits) => {
+  const { door, join, came, db, outletId } = await openDoor();
+  changeMemberSettings(db, outletId, { expected_version: 0, scan_auto_in });
+  await refreshMemberSettings(outletId);
+  const tono = join('Tono', 'M-4', day(3));
+  await refreshMemberships(outletId);
+  await act(() => door.current.scan('M-4'));
+  expect(door.current.shown).toMatchObject({ name: 'Tono', expiring: true });
+  if (isHeld) act(holdShown);
+  await act(() => door.current.scan('M-3'));
+  await waitFor(() => expect(came()).toEqual(Array(visits).fill(tono)));
+  expect(door.current.shown?.name).toBe(visits > 0 ? undefined : 'Tono');
 });
 
 test('who is about to enter has entered when somebody who waited beside is let in', async () => {

@@ -170,9 +170,12 @@ export function useDoor(outlet: Outlet): Door {
   const finishShown = useCallback(
     (nextId: string) => {
       const { shown: before } = doorCases.get();
-      if (before?.insideAt && before.customerId !== nextId) record(judge(before));
+      if (!before || before.isInside || before.customerId === nextId) return;
+      const judged = judge(before);
+      const isScanned = rules.scan_auto_in && before.fromScan && !before.isHeld;
+      if (before.insideAt || (isScanned && judged.judged === 'ok')) record(judged);
     },
-    [judge, record],
+    [judge, record, rules],
   );
 
   const letIn: Door['letIn'] = useCallback(
@@ -284,4 +287,4 @@ function useAutoIn(shown: DoorCase | null, letIn: (one: DoorCase) => void): void
 }
 
 /** They are to wait after all. */
-export const holdShown = (): void => changeShown({ insideAt: undefined });
+export const holdShown = (): void => changeShown({ insideAt: undefined, isHeld: true });
