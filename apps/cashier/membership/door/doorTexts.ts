@@ -45,10 +45,9 @@ export function membershipText(one: JudgedCase, { t, locale, today }: Spoken): s
   if (row.plan.day_pass) return plan;
   const until = t('mbr.door.planUntil', { plan, date: dayWord(one.until, { t, locale, today }) });
   if (one.judged !== 'ok' && one.judged !== 'duplicate') return until;
+  if (limit > 0) return `${until}, ${t('mbr.door.visitsLeft', { n: Math.max(0, limit - one.visits) })}`;
   const visits = one.visits + (one.judged === 'ok' && !one.isInside ? 1 : 0);
-  return limit > 0
-    ? `${until}, ${t('mbr.door.visitsLeft', { n: Math.max(0, limit - visits) })}`
-    : `${until}, ${t('mbr.door.visitNo', { n: Math.max(1, visits) })}`;
+  return `${until}, ${t('mbr.door.visitNo', { n: Math.max(1, visits) })}`;
 }
 
 export function dayWord(day: string, { t, locale, today }: Spoken): string {

@@ -8,12 +8,14 @@ import { refreshMemberSettings } from '../../api/membership/memberSettings';
 import { refreshMemberships } from '../../api/membership/memberships';
 import { rememberCustomerId } from '../../api/outbox/ids/customerIds';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { translate } from '../../i18n/translate';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { TillRoot } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { beginDoorDay, doorCases } from './doorCases';
 import { doorClasses } from './doorClasses';
+import { membershipText } from './doorTexts';
 import { holdShown, useDoor } from './useDoor';
 
 const server = await startTillServer();
@@ -32,9 +34,9 @@ async function openDoor() {
   await signInWith(person, '1234');
   const { id: plan_item_id } = aPlan(shop.db);
   const now = new Date().toISOString();
-  const join = (name: string, member_no: string, ends_on: string) => {
+  const join = (name: string, member_no: string, ends_on: string, visits_per_cycle = 0) => {
     const customer_id = aCustomer(shop.db, name);
-    const plan = { duration_unit: 'months', duration_value: 1 } as const;
+    const plan = { duration_unit: 'months', duration_value: 1, visits_per_cycle } as const;
     addMembership(
       shop.db,
       {
@@ -177,4 +179,16 @@ test('whoever came in for a class isn’t said to have come by the membership th
   act(() => door.current.letIn(door.current.shown!));
   await waitFor(() => expect(came()).toEqual([budi]));
   expect(door.current.shown).toMatchObject({ isInside: true, row: null, className: 'Yoga Pagi' });
+});
+
+test('the door says what is left of somebody’s visits, and one less once they are in', async () => {
+  const { door, join, outletId } = await openDoor();
+  join('Lia', 'M-4', day(20), 8);
+  await refreshMemberships(outletId);
+  const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
+  const said = () => membershipText(door.current.shown!, { t, locale: 'id-ID', today: day(0) });
+  await act(() => door.current.scan('M-4'));
+  expect(said()).toMatch(/, sisa 8$/);
+  act(() => door.current.letIn(door.current.shown!));
+  await waitFor(() => expect(said()).toMatch(/, sisa 7$/));
 });

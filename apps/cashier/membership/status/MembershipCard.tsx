@@ -1,3 +1,4 @@
+import { judgedMembership } from '@meradin/domain/membership/judgedMembership';
 import { memberStatus } from '@meradin/domain/membership/memberStatus';
 import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { addDays, businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
@@ -46,6 +47,13 @@ export function MembershipCard({ member }: MemberCardProps) {
     sell?.({ customerId: member.id, name: member.name }, plan);
     if (!plan) toast.show(t('mbr.choosePlan'), { wrap: true });
   };
+  /** As the door says it: visits of an earlier month don't count any more. */
+  const visitsText = (row: MembershipRow, day: string, end: string) => {
+    const { visitsUsed, visitsPerCycle: limit } = judgedMembership(row, day);
+    return limit > 0
+      ? t('mbr.card.left', { end, n: Math.max(0, limit - visitsUsed) })
+      : t('mbr.card.until', { end, n: visitsUsed });
+  };
   return (
     <View>
       {rows.map((row) => {
@@ -60,7 +68,7 @@ export function MembershipCard({ member }: MemberCardProps) {
             ? t('mbr.for.status.expired', { end })
             : isUpcoming
               ? t('mbr.for.status.upcoming', { end: dayLabel(row.starts_on, locale) })
-              : t('mbr.card.until', { end, n: row.visits_used });
+              : visitsText(row, today, end);
         return (
           <PaidAheadRow
             key={row.id}

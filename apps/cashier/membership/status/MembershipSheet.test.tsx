@@ -17,7 +17,7 @@ const server = await startTillServer();
 
 const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
 
-async function openMembership(ends_on: string) {
+async function openMembership(ends_on: string, visits_per_cycle = 0) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server, { vertical: 'service', modules: ['member_bulanan'] });
   await saveCachedOutlets([shop.outlet]);
@@ -33,7 +33,7 @@ async function openMembership(ends_on: string) {
       member_no: 'M-1',
       kind: 'opening',
       periods: 1,
-      plan: { duration_unit: 'months', duration_value: 1 },
+      plan: { duration_unit: 'months', duration_value: 1, visits_per_cycle },
       outlet_id: shop.outlet.id,
       starts_on: day(-10),
       ends_on,
@@ -41,6 +41,8 @@ async function openMembership(ends_on: string) {
     },
     now,
   );
+  // Two months ago.
+  shop.db.update(memberships, id, { cycle_start: day(-60), visits_used: 5 });
   const member = { id: customer_id, name: 'Rina Sari' } as Parameters<typeof MembershipCard>[0]['member'];
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
@@ -74,4 +76,12 @@ test('a membership can be ended today, and no earlier', async () => {
   fireEvent.click(screen.getByRole('button', { name: /^Berlaku sampai/ }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(shop.db.get(memberships, id).ends_on).toBe(businessToday(Date.now(), outletClock(shop.outlet)));
+});
+
+test.each([
+  [8, 'sisa 8 kunjungan'],
+  [0, 'sudah 0 kali masuk bulan ini'],
+])('a member’s page says what the door says, with %i visits a month', async (visits, said) => {
+  await openMembership(day(20), visits);
+  screen.getByRole('button', { name: new RegExp(said) });
 });

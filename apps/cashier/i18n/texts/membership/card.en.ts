@@ -4,7 +4,8 @@ import type { texts as id } from './card.id';
 export const texts: SameKeys<typeof id> = {
   'mbr.card.daysLeft': 'days left',
   'mbr.card.days': 'days',
-  'mbr.card.until': 'Until {end}, {n} {n:visit|visits} so far',
+  'mbr.card.until': 'Until {end}, {n} {n:visit|visits} this month',
+  'mbr.card.left': 'Until {end}, {n} {n:visit|visits} left',
   'mbr.choosePlan': 'The former membership is no longer sold. Choose a new one.',
   'mbr.card.more': 'Freeze or change dates',
 

@@ -1,7 +1,8 @@
 export const texts = {
   'mbr.card.daysLeft': 'hari lagi',
   'mbr.card.days': 'hari',
-  'mbr.card.until': 'Sampai {end}, sudah {n} kali masuk',
+  'mbr.card.until': 'Sampai {end}, sudah {n} kali masuk bulan ini',
+  'mbr.card.left': 'Sampai {end}, sisa {n} kunjungan',
   'mbr.choosePlan': 'Paket member yang lama sudah tidak dijual. Pilih yang baru.',
   'mbr.card.more': 'Cuti atau ubah tanggal',
 

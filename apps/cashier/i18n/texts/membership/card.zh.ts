@@ -4,7 +4,8 @@ import type { texts as id } from './card.id';
 export const texts: SameKeys<typeof id> = {
   'mbr.card.daysLeft': '天剩余',
   'mbr.card.days': '天',
-  'mbr.card.until': '有效至 {end}，已来 {n} 次',
+  'mbr.card.until': '有效至 {end}，本月已来 {n} 次',
+  'mbr.card.left': '有效至 {end}，剩 {n} 次',
   'mbr.choosePlan': '原来的会员卡已停售，请选择新的。',
   'mbr.card.more': '停卡或改日期',
 
