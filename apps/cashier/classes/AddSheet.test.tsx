@@ -10,7 +10,7 @@ import { AddSheet } from './AddSheet';
 
 const server = await startTillServer();
 
-test('one tap adds one person, however long the server thinks about whether they may try', async () => {
+test('whoever is known stands first, and one tap adds one person, however long the server thinks', async () => {
   const { shop } = await openShop(server);
   const member = { tier: 'reguler', loyalty_points: 0, notes: '' };
   shop.db.insert(customers, { ...member, name: 'Ani', phone: '+628120000201' });
@@ -19,6 +19,11 @@ test('one tap adds one person, however long the server thinks about whether they
   const onAdd = vi.fn();
   const session = { id: 'yoga', name: 'Yoga', price_minor: 75_000 } as KelasSession;
   renderInTill(<AddSheet session={session} mayTry={() => true} onAdd={onAdd} onClose={() => {}} />);
+  fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: 'ani' } });
+  const known = await screen.findByRole('button', { name: 'Pilih Ani' });
+  const { DOCUMENT_POSITION_FOLLOWING: after } = Node;
+  expect(known.compareDocumentPosition(screen.getByRole('button', { name: 'Pakai nama “ani”' }))).toBe(after);
+  fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: '' } });
   const budi = await screen.findByRole('button', { name: 'Pilih Budi' });
   fireEvent.click(screen.getByRole('button', { name: 'Pilih Ani' }));
   expect(budi.isConnected).toBe(false);

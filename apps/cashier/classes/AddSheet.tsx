@@ -55,7 +55,7 @@ export function AddSheet(props: {
         subtitle={props.hint}
         onClose={onClose}
         onPick={({ id, name }) => void pick(id, name)}
-        above={(query) => {
+        below={(query) => {
           const name = nameCandidateFromQuery(query);
           return name ? <NameRow name={name} onPress={() => add({ id: null, name })} /> : null;
         }}

@@ -20,6 +20,8 @@ export interface CustomerPickerProps {
   nameIsEnough?: boolean;
   /** Other answers to "who is it", for the text typed so far. */
   above?: (query: string) => ReactNode;
+  /** The same, after whoever is known. */
+  below?: (query: string) => ReactNode;
 }
 
 /** Finds a member by a few letters of the name or digits of the number, or makes one of them. */
@@ -29,6 +31,7 @@ export function CustomerPicker({
   hidePoints,
   onPick,
   above,
+  below,
   nameIsEnough,
 }: CustomerPickerProps) {
   const t = useT();
@@ -69,6 +72,7 @@ export function CustomerPicker({
             onPick={onPick}
           />
         ))}
+        {below?.(query)}
         {found.length === 0 && !isAsking && (
           <Text style={[styles.note, { color: theme.textMuted }]}>
             {t(isFailed ? 'memberSheet.failed' : none)}

@@ -6,7 +6,7 @@ import { CustomerPicker, type CustomerPickerProps } from './CustomerPicker';
 interface CustomerSearchSheetProps
   extends Pick<
     CustomerPickerProps,
-    'current' | 'guess' | 'hidePoints' | 'onPick' | 'above' | 'nameIsEnough'
+    'current' | 'guess' | 'hidePoints' | 'onPick' | 'above' | 'below' | 'nameIsEnough'
   > {
   open: boolean;
   title?: string;
