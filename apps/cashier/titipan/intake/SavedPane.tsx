@@ -1,4 +1,5 @@
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
@@ -13,11 +14,11 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RECEIPT_WIDTH, withPreviewNoRaster, withReceiptWidth } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
 import { usePrintJobs } from '../../printer/queue';
-import { goodsById } from '../board/goods';
+import { goodsById, paidFor } from '../board/goods';
 import { useGoods } from '../board/useGoods';
 import { useWords } from '../board/useWords';
 import { EstimateSheet } from '../changes/EstimateSheet';
-import { TakeAhead } from '../handover/PayAheadSheet';
+import { PayAheadSheet, TakeAhead } from '../handover/PayAheadSheet';
 import { notaKey, type Printed, printSlips, slipOf } from '../papers/printNota';
 import { renderNota } from '../papers/renderNota';
 import type { TitipanSlip } from '../papers/titipanSlip';
@@ -33,6 +34,8 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   const settings = useTitipanSettings(outlet.id);
   const [asked] = useState(saved.due);
   const [isPaying, setPaying] = useState(asked > 0);
+  /** As it was before it is paid after all. */
+  const [owing, payLater] = useState<TitipanRow | null>(null);
   const [slip, setSlip] = useState<TitipanSlip | null>(saved.printed ?? null);
   const [printed, setPrinted] = useState<Printed | null>(null);
   const hasPrinted = useRef(Boolean(saved.printed));
@@ -52,31 +55,36 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
     if (isRepriced && settings) void slipOf(current, { outlet, settings }).then(setSlip);
   }, [current.grand_total_minor]);
 
+  const print = (made: TitipanSlip, withLabels: boolean) => {
+    setSlip(made);
+    const outcome = printSlips(made, row.order_id, { labels: withLabels });
+    setPrinted(outcome);
+    if (outcome === 'printing')
+      savedDropOff.set((now) => (now?.row.order_id === row.order_id ? { ...now, printed: made } : now));
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it prints once.
   useEffect(() => {
     // Printed while the customer gets the change.
     if (due > 0 || !settings || hasPrinted.current) return;
     hasPrinted.current = true;
-    void slipOf(row, { outlet, settings }).then((made) => {
-      setSlip(made);
-      const outcome = printSlips(made, row.order_id, { labels });
-      setPrinted(outcome);
-      if (outcome === 'printing')
-        savedDropOff.set((now) => (now?.row === row ? { ...now, printed: made } : now));
-    });
+    void slipOf(row, { outlet, settings }).then((made) => print(made, labels));
   }, [due, settings, row, outlet, labels]);
 
-  const paid = () => {
-    const paid_minor = row.paid_minor + asked;
-    savedDropOff.set({
-      row: { ...row, paid_minor, balance_minor: row.grand_total_minor - paid_minor },
-      due: 0,
-    });
-  };
   /** Paid or not: it isn't asked for again. */
   const endPayment = () => {
     setPaying(false);
-    savedDropOff.set((now) => now && { ...now, due: 0 });
+    savedDropOff.set((now) => now && { ...now, due: 0, isUnpaid: now.due > 0 });
   };
+  /** The first paper doesn't know of it. Bags that have their labels need no others. */
+  const paidLater = (before: TitipanRow, amount: number) => {
+    const next = withPaid(before, amount);
+    savedDropOff.set({ ...saved, row: next, isUnpaid: false });
+    const withLabels = labels && !saved.printed;
+    if (settings) void slipOf(next, { outlet, settings }).then((made) => print(made, withLabels));
+  };
+  const isUnpaid = saved.isUnpaid === true && paidFor(current) === 0;
+  const tone = isUnpaid ? theme.tonesGold : theme.tonesGreen;
   const again = useReprint(outlet, settings);
   const hasPaper = printed !== 'noPrinter';
   const nota = usePrintJobs().findLast(({ orderKey }) => orderKey === notaKey(row.order_id));
@@ -92,21 +100,21 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   return (
     <>
       <View style={styles.head}>
-        <View style={[styles.tick, { backgroundColor: theme.tonesGreen.border }]}>
+        <View style={[styles.tick, { backgroundColor: tone.border }]}>
           <I.Check color={theme.onTone} />
         </View>
         <View style={styles.texts}>
           <Text role="heading" style={styles.title}>
-            {t('titipanPrinted.saved')}
+            {t(isUnpaid ? 'titipanPrinted.savedUnpaid' : 'titipanPrinted.saved')}
           </Text>
           <Text style={[styles.word, { color: theme.textSub }]}>{word}</Text>
         </View>
       </View>
-      <View style={[styles.number, { backgroundColor: theme.tonesGreen.bg }]}>
-        <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.no, { color: theme.tonesGreen.fg }]}>
+      <View style={[styles.number, { backgroundColor: tone.bg }]}>
+        <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.no, { color: tone.fg }]}>
           {shortNota(row.nota_number)}
         </Text>
-        <Text style={[styles.bags, { color: theme.tonesGreen.fg }]}>
+        <Text style={[styles.bags, { color: tone.fg }]}>
           {isBagged ? `${row.bags} ${t('titipanHandover.bags', { n: row.bags })}` : row.ref_label}
         </Text>
       </View>
@@ -132,6 +140,11 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
             {t('titipanEstimate.short')}
           </GhostButton>
         )}
+        {isUnpaid && (
+          <GhostButton icon={I.Cash} onPress={() => payLater(current)} style={styles.act}>
+            {t('titipanPay.title')}
+          </GhostButton>
+        )}
         <PrimaryCta
           testID="intake-next"
           label={t('titipanPrinted.next')}
@@ -141,10 +154,29 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
       </View>
       {isEstimating && <EstimateSheet goods={current} words={words} onClose={() => estimate(false)} />}
       {isPaying && (
-        <TakeAhead goods={row} amount={asked} onPaid={paid} onDone={endPayment} onClose={endPayment} />
+        <TakeAhead
+          goods={row}
+          amount={asked}
+          onPaid={() => savedDropOff.set({ row: withPaid(row, asked), due: 0 })}
+          onDone={endPayment}
+          onClose={endPayment}
+        />
+      )}
+      {owing && (
+        <PayAheadSheet
+          goods={owing}
+          settings={settings}
+          onPaid={(amount) => paidLater(owing, amount)}
+          onClose={() => payLater(null)}
+        />
       )}
     </>
   );
+}
+
+function withPaid(row: TitipanRow, amount: number): TitipanRow {
+  const paid_minor = row.paid_minor + amount;
+  return { ...row, paid_minor, balance_minor: row.grand_total_minor - paid_minor };
 }
 
 const styles = StyleSheet.create({

@@ -3,6 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -15,6 +16,7 @@ export function SumPart(props: { intake: Intake; onDeposit: () => void; discount
   const theme = useThemeOnly();
   const isLow = useWindowDimensions().height < 700;
   const { cart, dropOff, totals, total, policy, deposit } = props.intake;
+  const isChangeable = dropOff.pay === 'deposit' && policy.cashierMayChange;
   // What was typed may be more than is left on the order.
   const off = Math.min(cart.discount?.amount ?? 0, totals.discountBase);
   // In one line: the pane has little room, and the paper names each.
@@ -31,13 +33,17 @@ export function SumPart(props: { intake: Intake; onDeposit: () => void; discount
         fullWidth="byLabel"
         segments={[
           { id: 'pickup', label: t('titipanForm.pay.pickup') },
-          { id: 'deposit', label: t('titipanForm.pay.deposit', { amount: fmtNum(deposit) }) },
+          {
+            id: 'deposit',
+            label: t('titipanForm.pay.deposit', { amount: fmtNum(deposit) }),
+            // A second tap changes how much.
+            ...(isChangeable && { icon: I.Pencil }),
+          },
           { id: 'now', label: t('titipanForm.pay.now') },
         ]}
         value={dropOff.pay}
         onChange={(pay) => {
-          // A second tap changes how much.
-          if (pay === 'deposit' && dropOff.pay === 'deposit' && policy.cashierMayChange) props.onDeposit();
+          if (pay === 'deposit' && isChangeable) props.onDeposit();
           changeDropOff({ pay });
         }}
       />

@@ -44,6 +44,8 @@ export interface SavedDropOff {
   row: TitipanRow;
   /** Is to be paid now. */
   due: number;
+  /** Nobody took the money that was asked for. */
+  isUnpaid?: boolean;
   /** What came out of the printer. The till may lock itself, and show this again. */
   printed?: TitipanSlip;
 }

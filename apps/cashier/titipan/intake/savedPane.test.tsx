@@ -1,6 +1,7 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openLaundry } from '../../../server/src/titipan/laundry.fixture';
+import { titipanSettings } from '../../../server/src/titipan/titipanSettings';
 import { pairSelfFromSession } from '../../api/device/pairing';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { useStore } from '../../platform/createStore';
@@ -69,4 +70,40 @@ test('a nota that found no paper isn’t said to be printing', async () => {
   printer.faults.noPaper = false;
   fireEvent.click(screen.getByRole('button', { name: 'Cetak ulang' }));
   await screen.findByText('Nota sedang dicetak');
+});
+
+test('what a customer gives after all comes onto a new nota, and the bags keep their labels', async () => {
+  const laundry = await openTill({ id: 'log', name: 'Kasir', transport: 'log' });
+  laundry.db.insert(titipanSettings, {
+    id: laundry.outlet.id,
+    settings: { print_bag_labels: true } as never,
+  });
+  const row = await laundry.takeIn();
+  const before = getPrintJobs().length;
+  const slips = () => getPrintJobs().slice(before);
+  savedDropOff.set({ row, due: 36_400 });
+  renderInTill(<Saved />);
+  const press = async (name: string) => {
+    const sheet = screen.queryByRole('dialog');
+    fireEvent.click(await (sheet ? within(sheet) : screen).findByRole('button', { name }));
+  };
+  await press('Tutup pembayaran');
+  await screen.findByText('Tersimpan, belum dibayar');
+  await waitFor(() => expect(slips()).toHaveLength(4));
+  await press('Terima pembayaran');
+  for (const key of ['2', '0', '000']) await press(key);
+  await press('Lanjut Rp 20.000');
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await press('Selesai');
+  await screen.findByText('Tersimpan');
+  await waitFor(() =>
+    expect(
+      slips()
+        .map(({ kind }) => kind)
+        .slice(4),
+    ).toEqual(['titipan_nota']),
+  );
+  expect(savedDropOff.get()?.printed?.paid).toBe(20_000);
+  expect((await laundry.row(row.order_id)).paid_minor).toBe(20_000);
 });

@@ -1,6 +1,7 @@
 export const texts = {
   'titipanPrinted.repriced': 'Harganya berubah. Cetak ulang notanya.',
   'titipanPrinted.saved': 'Tersimpan',
+  'titipanPrinted.savedUnpaid': 'Tersimpan, belum dibayar',
   'titipanPrinted.printing': 'Nota sedang dicetak',
   'titipanPrinted.noPrinter': 'Belum ada printer. Tulis nomornya di kantong.',
   'titipanPrinted.noPrinterPlate': 'Belum ada printer. Beri tahu pelanggan nomornya.',

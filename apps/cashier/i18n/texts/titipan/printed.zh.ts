@@ -4,6 +4,7 @@ import type { texts as id } from './printed.id';
 export const texts: SameKeys<typeof id> = {
   'titipanPrinted.repriced': '价格已变，请重新打印取件单。',
   'titipanPrinted.saved': '已保存',
+  'titipanPrinted.savedUnpaid': '已保存，尚未付款',
   'titipanPrinted.printing': '正在打印单据',
   'titipanPrinted.noPrinter': '尚无打印机，请把单号写在袋上。',
   'titipanPrinted.noPrinterPlate': '尚无打印机，请把单号告诉顾客。',
