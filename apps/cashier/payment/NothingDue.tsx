@@ -39,7 +39,8 @@ export function NothingDue(props: NothingDueProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { title, handBack, returned, handBackWay: way, tip, payment, size, onClose } = props;
-  const { bg, fg } = handBack > 0 ? theme.tonesGold : theme.tonesGreen;
+  // Green would say that it is done already.
+  const { bg, fg } = handBack > 0 ? theme.tonesGold : theme.tonesSteel;
   const { isPhone } = size;
   return (
     <View style={[styles.form, isPhone && styles.phone]}>
