@@ -48,6 +48,7 @@ import { withReceiptRows } from './receiptRows';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
 import { termsKnown } from './termsKnown';
+import { tipNote } from './tipNote';
 import { waysAskedFor } from './totalByWay';
 
 type CartPayment = Pick<
@@ -135,7 +136,14 @@ export function useCartPayment(
     if (as !== asked) onBill(as);
     clearTill(as, result);
     const receipt = paidReceipt(as, paid, result, { cashierName: staffName, called, overpaid, handBack });
-    return { ...result, receipt, handBack, returned, customer: as.cart.customer };
+    return {
+      ...result,
+      receipt,
+      note: tipNote(as.cart, tenders, t),
+      handBack,
+      returned,
+      customer: as.cart.customer,
+    };
   };
 
   /** Some offers are for one way to pay: the guest hears the other total before anybody takes it. */

@@ -24,5 +24,6 @@ export const texts: SameKeys<typeof id> = {
   'tiles.minutesTpl': '{n} min',
   'tiles.from': 'from',
   'tip.ofServicesTpl': 'Percentages are of the services, {amount}.',
+  'tip.laterTpl': 'Tip for {name}, {amount}: paid with their commission',
   'tip.for': 'Tip for',
 };

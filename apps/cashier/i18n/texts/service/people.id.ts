@@ -21,5 +21,6 @@ export const texts = {
   'tiles.minutesTpl': '{n} mnt',
   'tiles.from': 'mulai',
   'tip.ofServicesTpl': 'Persen dari layanan, {amount}.',
+  'tip.laterTpl': 'Tip untuk {name} {amount}, dibayar bersama komisinya',
   'tip.for': 'Tip untuk',
 };

@@ -24,5 +24,6 @@ export const texts: SameKeys<typeof id> = {
   'tiles.minutesTpl': '{n} 分钟',
   'tiles.from': '起价',
   'tip.ofServicesTpl': '比例按服务金额 {amount} 计算。',
+  'tip.laterTpl': '给 {name} 的小费 {amount}，与提成一起发放',
   'tip.for': '小费给',
 };
