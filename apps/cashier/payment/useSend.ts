@@ -1,3 +1,4 @@
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { waMeLink, waShareLink } from '@meradin/domain/contact/waMeLink';
 import type { SentReceipt } from '@meradin/wire/payment/receipts';
 import { useEffect, useRef, useState } from 'react';
@@ -5,9 +6,12 @@ import { Linking } from 'react-native';
 import { apiErrorCode } from '../api/http/errors';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { isPlaceholderId } from '../api/outbox/ids/placeholders';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { sendsReceiptLinks } from '../api/payment/receiptLinks';
 import { emailOrderReceipt, whatsappOrderReceipt } from '../api/payment/receipts';
 import { useMeAccess, useSendsBy } from '../api/session/me';
+import { peekTitipanBoard } from '../api/titipan/board';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { useAttempt } from '../kit/load/useAttempt';
@@ -37,6 +41,13 @@ const whyNotSent = (failure: unknown, t: Translate) =>
 
 const DIGITS_AT_LEAST = 9;
 
+/** Whoever has left something said their number then. */
+const phoneOnNota = (orderId: string): string => {
+  const rows = peekTitipanBoard(getTillOutlet()?.id ?? '');
+  const row = rows?.find(({ order_id }) => order_id === resolveOrderId(orderId));
+  return localIDPhone(row?.customer_phone_e164 ?? '');
+};
+
 interface SentReceiptOf {
   orderId: string;
   token: string;
@@ -59,7 +70,7 @@ export function useSend({ orderId, token, customer, text, onClose }: SentReceipt
     : [];
   const isOffline = useOnlineStatus() === 'offline' || isPlaceholderId(orderId);
   const [picked, setChannel] = useState<ReceiptChannel>('wa');
-  const [phone, setPhone] = useState('');
+  const [phone, setPhone] = useState(() => phoneOnNota(orderId));
   const [email, setEmail] = useState('');
   const knownPhone = useCustomerPhone(customer);
   const [sent, setSent] = useState<SentReceipt | null>(null);

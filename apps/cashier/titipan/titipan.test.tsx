@@ -90,7 +90,7 @@ const openBoard = (role = {}) =>
     </SessionContext>,
   );
 
-test('four digits find the bags, and the change stays on the screen once they are gone', async () => {
+test('four digits find the bags, and once they are gone the change and their number stay on the screen', async () => {
   openBoard();
   await screen.findByText('Bu Rina');
   fireEvent.change(screen.getByLabelText('Nota, nama, atau 4 angka HP'), { target: { value: '0142' } });
@@ -100,6 +100,9 @@ test('four digits find the bags, and the change stays on the screen once they ar
   const done = await screen.findByRole('button', { name: 'Selesai' });
   screen.getByText('27.200');
   expect(await laundry.row(id)).toMatchObject({ status: 'collected', balance_minor: 0 });
+  await press('Kirim');
+  expect(await screen.findByLabelText('Nomor HP pelanggan')).toHaveProperty('value', '08120000142');
+  await press('Tutup');
   fireEvent.click(done);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });

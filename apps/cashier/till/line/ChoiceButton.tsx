@@ -13,6 +13,7 @@ export function ChoiceButton(props: {
   amount: number;
   /** The amount is the whole price, not a change of it. */
   wholePrice?: boolean;
+  isPerKg?: boolean | undefined;
   chosen: boolean;
   /** Why it can't be chosen now. */
   off?: string;
@@ -24,7 +25,7 @@ export function ChoiceButton(props: {
   const isPhone = useIsPhone();
   const { amount, chosen, label, off } = props;
   const sign = amount < 0 ? '−' : props.wholePrice ? '' : '+';
-  const price = off ?? (amount === 0 ? '' : sign + fmtNum(Math.abs(amount)));
+  const price = off ?? (amount === 0 ? '' : sign + fmtNum(Math.abs(amount)) + (props.isPerKg ? '/kg' : ''));
   return (
     <Press
       role={props.role}

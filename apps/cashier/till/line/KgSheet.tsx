@@ -150,7 +150,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
         </View>
         <View style={[styles.choices, isBeside && styles.half]}>
           {size && <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />}
-          <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size?.id} />
+          <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size?.id} isPerKg />
           <NoteField itemId={item.id} note={note} onChange={setNote} />
         </View>
       </View>

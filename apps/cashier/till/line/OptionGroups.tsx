@@ -30,6 +30,8 @@ export function OptionGroups(props: {
   picks: OptionPicks;
   onChange: (picks: OptionPicks) => void;
   sizeId?: string;
+  /** What they cost is added to the price of each kilogram. */
+  isPerKg?: boolean;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -58,6 +60,7 @@ export function OptionGroups(props: {
                   role={group.selection_max > 1 ? 'checkbox' : 'radio'}
                   label={pickLocalized(option.name_localized, locale, option.id)}
                   amount={optionDeltaForSelection(selection, option, props.sizeId)}
+                  isPerKg={props.isPerKg}
                   chosen={isChosen}
                   onPress={() =>
                     onChange({ ...picks, selection: toggleModifier(selection, group, option.id) })

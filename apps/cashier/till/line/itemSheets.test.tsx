@@ -56,7 +56,11 @@ beforeEach(() => {
       weight_unit_label: 'kg',
       dual_unit: { label: 'ekor', ask_at_sale: true },
     }),
-    aMenuItem('Cuci Setrika', 9_000, { price_basis: 'per_kg', min_charge_scope: 'nota' }),
+    aMenuItem('Cuci Setrika', 9_000, {
+      price_basis: 'per_kg',
+      min_charge_scope: 'nota',
+      modifier_groups: [{ ...group('Waktu', [['Ekspres', 4_000]]), is_required: false, selection_min: 0 }],
+    }),
     aMenuItem('Americano', 20_000, {
       modifier_groups: [{ ...group('Shot', [['Espresso', 5_000]]), allow_quantity: true }],
     }),
@@ -124,6 +128,9 @@ test('a wash that weighs less than was typed is one bag still, and of several on
   type('1');
   tap(/^Simpan Rp 40.500/);
   expect(bags()).toEqual([[3_500, 1_000]]);
+  tap(/^Ubah Cuci Setrika/);
+  fireEvent.click(screen.getByRole('radio', { name: 'Ekspres, +4.000/kg' }));
+  tap(/^Simpan Rp 58.500/);
 });
 
 test('a second shot is paid, and the kitchen reads of it and of an allergy', () => {

@@ -8,7 +8,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanIssue.kind.hilang': 'Lost',
   'titipanIssue.kind.susut': 'Shrunk',
   'titipanIssue.kind.lainnya': 'Other',
-  'titipanIssue.refundHint': 'It is paid. Give money back under History, with Refund.',
+  'titipanIssue.refundHint':
+    'It is paid. Give money back under History, with Refund. To be done again? Take it in anew.',
   'titipanIssue.what': 'What happened?',
   'titipanIssue.pickKind': 'Choose the problem',
   'titipanIssue.note': 'In a few words',

@@ -5,7 +5,8 @@ export const texts = {
   'titipanIssue.kind.hilang': 'Hilang',
   'titipanIssue.kind.susut': 'Susut',
   'titipanIssue.kind.lainnya': 'Lainnya',
-  'titipanIssue.refundHint': 'Sudah dibayar. Uang kembali lewat Transaksi, tombol Refund.',
+  'titipanIssue.refundHint':
+    'Sudah dibayar. Uang kembali lewat Transaksi, tombol Refund. Dikerjakan lagi? Buat titipan baru.',
   'titipanIssue.what': 'Apa yang terjadi?',
   'titipanIssue.pickKind': 'Pilih masalahnya',
   'titipanIssue.note': 'Ceritakan singkat',

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanIssue.kind.hilang': '丢失',
   'titipanIssue.kind.susut': '缩水',
   'titipanIssue.kind.lainnya': '其他',
-  'titipanIssue.refundHint': '已付款。如需退款，请在“交易”中点击“退款”。',
+  'titipanIssue.refundHint': '已付款。如需退款，请在“交易”中点击“退款”。要重做？请新开一单。',
   'titipanIssue.what': '发生了什么？',
   'titipanIssue.pickKind': '请选择问题',
   'titipanIssue.note': '简单说明',
