@@ -13,6 +13,8 @@ const time = { now, offsetMin: 420, reminderDays: 3 };
 const daysAgo = (days: number) => new Date(now - days * 86_400_000).toISOString();
 const written = { enqueuedAt: daysAgo(0) };
 
+const words = { t: ((key: string) => key) as Translate, locale: 'id-ID', time };
+
 test('a bag is found by its number, a name, four figures of a phone, a plate or an old nota', () => {
   const goods = aDropOff({ item_desc: 'iPhone 11', ref_label: 'B 1234 XY', legacy_number: 'A-012 / b' });
   const finds = (query: string) => isFoundBy(goods, query);
@@ -32,7 +34,6 @@ test('what is ready waits since it could be fetched; a nota of before since its 
 });
 
 test('a row says since when its goods lie there or are gone, whatever was promised', () => {
-  const words = { t: ((key: string) => key) as Translate, locale: 'id-ID', time };
   const when = (hours: number, more: object = {}) =>
     shelfRow(
       aDropOff({ status: 'ready', ready_at: daysAgo(-1), status_changed_at: daysAgo(hours / 24), ...more }),
@@ -47,7 +48,6 @@ test('a row says since when its goods lie there or are gone, whatever was promis
 });
 
 test('no answer is awaited to an estimate whose message didn’t arrive', () => {
-  const words = { t: ((key: string) => key) as Translate, locale: 'id-ID', time };
   const asked = (sent_count: number) => {
     const sent = { id: 'e1', state: 'sent', total_minor: 115_000, url: '', sent_count } as const;
     const estimate = { ...sent, expires_at: daysAgo(-3), last_sent_at: daysAgo(0) };
@@ -100,6 +100,8 @@ test('whoever gets money back is found by one tap, also after the goods are gone
   const open = aDropOff({ status: 'ready', balance_minor: -12_200 });
   const all = [kept, open, { ...kept, overpaid_returned_at: daysAgo(0) }, aDropOff()];
   expect(all.map(owedBack)).toEqual([12_200, 12_200, 0, 0]);
+  const notes = [kept, open].map((goods) => shelfRow(goods, words).note);
+  expect(notes).toEqual(['titipanBoard.giveBack', 'titipanBoard.overpaid']);
   const { collected, ready, received } = filterColumns(columnsOf(all), '', 'overpaid', time);
   expect([collected, ready, received]).toEqual([[kept], [open], []]);
 });

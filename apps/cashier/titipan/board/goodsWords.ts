@@ -150,7 +150,11 @@ export const isGoneUnpaid = ({ isShort, balance_minor }: Goods): boolean =>
 
 function moneyOf(goods: Goods, t: Words['t']): Pick<BoardRowView, 'amount' | 'note' | 'noteTone'> {
   const back = owedBack(goods);
-  if (back > 0) return { amount: back, note: t('titipanBoard.giveBack'), noteTone: 'gold' };
+  if (back > 0) {
+    // Who fetches the goods says whether it is kept for them.
+    const note = t(isOpenGoods(goods) ? 'titipanBoard.overpaid' : 'titipanBoard.giveBack');
+    return { amount: back, note, noteTone: 'gold' };
+  }
   const { balance_minor: rest, paid_minor: paid, refunded_minor: refunded = 0 } = goods;
   const { on_account_minor: owed = 0 } = goods;
   if (refunded > 0) return { amount: refunded, note: t('titipanBoard.refunded') };
