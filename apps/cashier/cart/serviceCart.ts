@@ -50,6 +50,8 @@ export interface ServiceCart {
   servedBy: LinePerson | null;
   /** The business day on which their chair was tapped; null where they are the only one at work, or serve this one. */
   pickedOn: string | null;
+  /** They only stayed chosen, and whom they served last paid then; null where somebody has said that it is them. */
+  stayedSince: string | null;
   /** The cashier has said who serves, or that nobody does. */
   askedOnce: boolean;
   /** Who gets the tip. */
@@ -68,9 +70,13 @@ export interface ServiceCart {
   leftDropOff: DropOff | null;
 }
 
+/** Who serves, and how they came to do so. */
+export type ServedBy = Pick<ServiceCart, 'servedBy' | 'pickedOn' | 'stayedSince'>;
+
 export const noService: ServiceCart = {
   servedBy: null,
   pickedOn: null,
+  stayedSince: null,
   askedOnce: false,
   tipStaff: null,
   queue: null,

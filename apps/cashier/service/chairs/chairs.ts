@@ -81,6 +81,19 @@ const takesChair = (ticket: Ticket): boolean =>
   !ticket.queue?.takenElsewhere &&
   (ticket.order.length > 0 || customerOf(ticket) !== '' || ticket.queue !== null);
 
+/** How long some lines of an order take together; null where nobody has said so of any. */
+export function minutesOfWork(
+  work: readonly CartLine[],
+  order: readonly CartLine[],
+  minutesOf: ChairsNow['minutesOf'],
+): number | null {
+  // What was chosen for a set is done one after the other; soap takes no time.
+  const ofParts = ({ id }: CartLine) =>
+    addAmounts(partsOfPackage(order, id).map((part) => (minutesOf(part) ?? 0) * part.qty)) || undefined;
+  const known = work.map((line) => minutesOf(line) ?? ofParts(line)).filter((each) => each !== undefined);
+  return known.length ? addAmounts(known) : null;
+}
+
 /** When somebody will be done with a ticket: since its call or first line, as long as all their work takes. */
 export function doneAt(
   { order, queue }: Pick<Ticket, 'order' | 'queue'>,
@@ -95,12 +108,8 @@ export function doneAt(
   const begun = queue?.calledAt ? [queue.calledAt] : own.map(({ orderedAt }) => orderedAt);
   const [first] = begun.flatMap((at) => (at ? Date.parse(at) : [])).sort((one, other) => one - other);
   if (first === undefined || Number.isNaN(first)) return null;
-  // What was chosen for a set is done one after the other; soap takes no time.
-  const ofParts = ({ id }: CartLine) =>
-    addAmounts(partsOfPackage(order, id).map((part) => (minutesOf(part) ?? 0) * part.qty)) || undefined;
-  const minutes = own.map((line) => minutesOf(line) ?? ofParts(line));
-  const known = minutes.filter((each) => each !== undefined);
-  return { since: first, until: known.length ? first + addAmounts(known) * 60_000 : null };
+  const minutes = minutesOfWork(own, order, minutesOf);
+  return { since: first, until: minutes === null ? null : first + minutes * 60_000 };
 }
 
 /** Who works on the tickets of appointments though somebody else was booked, each with that visit. */

@@ -1,7 +1,7 @@
 import type { Cart } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
-import { chairOf } from '../../cart/serviceCart';
+import { chairOf, type ServedBy } from '../../cart/serviceCart';
 import { lacksPeople } from '../../order/linePeople';
 import type { LinePerson } from '../../order/serviceLine';
 import { restoreParked, swapTo } from '../../submit/swapTo';
@@ -18,13 +18,16 @@ const isBegun = ({ order, queue, customer, customerName }: Cart): boolean =>
   order.length > 0 || queue !== null || customer !== null || customerName !== '';
 
 /** What is sold next is theirs, because somebody said so. */
-export const chosen = (person: LinePerson): Pick<Cart, 'servedBy' | 'pickedOn'> => ({
+export const chosen = (person: LinePerson): ServedBy => ({
   servedBy: person,
   pickedOn: getServiceTeam().today,
+  stayedSince: null,
 });
 
+const isMeant = (cart: Cart): Cart => (cart.stayedSince ? { ...cart, stayedSince: null } : cart);
+
 /** From now on the ticket is theirs, with all that was nobody's. */
-const serveBy = (cart: Cart, by: Pick<Cart, 'servedBy' | 'pickedOn'>): Cart => ({
+const serveBy = (cart: Cart, by: ServedBy): Cart => ({
   ...cart,
   ...by,
   order: cart.order.map((line) =>
@@ -40,9 +43,10 @@ export function servedByTeam(cart: Cart, { staff, working, only, today }: Servic
   const named = renamePeople(cart, staff);
   const { servedBy, pickedOn } = named;
   const isAtWork = working.some(({ id }) => id === servedBy?.staffId);
-  if (only) return isAtWork ? named : serveBy(named, { servedBy: asLinePerson(only), pickedOn: null });
+  const alone = only && { servedBy: asLinePerson(only), pickedOn: null, stayedSince: null };
+  if (alone) return isAtWork ? named : serveBy(named, alone);
   if (!servedBy || (isAtWork && (isBegun(named) || pickedOn === today))) return named;
-  return { ...named, servedBy: null, pickedOn: null };
+  return { ...named, servedBy: null, pickedOn: null, stayedSince: null };
 }
 
 /** With a second Budi, "Budi" tells nobody who it was. */
@@ -71,10 +75,14 @@ function renamePeople(cart: Cart, staff: readonly ServicePerson[]): Cart {
  * was tapped for it.
  */
 export function takeChair(outletId: string, chair: Chair): void {
-  if (chair.state === 'here') return;
+  if (chair.state === 'here') {
+    changeCart(isMeant);
+    return;
+  }
   const by = chosen(asLinePerson(chair.person));
   if (chair.parkedId) {
-    if (restoreParked(outletId, chair.parkedId) && !getCart().servedBy) changeCart((now) => serveBy(now, by));
+    if (restoreParked(outletId, chair.parkedId))
+      changeCart((now) => (now.servedBy ? isMeant(now) : serveBy(now, by)));
     return;
   }
   const cart = getCart();

@@ -1,5 +1,6 @@
 import { groupsFallingShort, selectionFromIds } from '@meradin/domain/options/selection';
 import { type Cart, draftsOf } from '../../cart/cart';
+import { changeCart } from '../../cart/cartStore';
 import { hasAhead } from '../../cart/visitParts';
 import { getCatalog } from '../../catalog/useCatalog';
 import { lineWithoutOwner } from '../../membership/sale/memberLines';
@@ -9,6 +10,7 @@ import { deliveryDetailsErrors } from '../../order/deliveryDetails';
 import { lacksPeople } from '../../order/linePeople';
 import { getTillKind } from '../../order/tillKind';
 import { getVisit } from '../../preorder/visit/visitOf';
+import { hasServedOthers, leaveChair } from '../../service/chairs/stayedChosen';
 import { getServiceTeam } from '../../service/people/useServiceStaff';
 import { askBookedSet } from '../bundle/bookedSets';
 import { needsWordNow } from '../line/useLowPrice';
@@ -126,7 +128,12 @@ function isLeftOpen({ itemId = '', modifierIds = [], paketUse, ...line }: CartLi
 }
 
 /** One of several did the work, and lives on it. */
-function askWho({ order, askedOnce }: Cart, goOn: () => void): TillSheet | null {
+function askWho(cart: Cart, goOn: () => void): TillSheet | null {
+  if (hasServedOthers(cart)) {
+    changeCart(leaveChair);
+    return { kind: 'who', goOn };
+  }
+  const { order, askedOnce } = cart;
   return !askedOnce && getServiceTeam().isTeam && order.some(lacksPeople) ? { kind: 'who', goOn } : null;
 }
 

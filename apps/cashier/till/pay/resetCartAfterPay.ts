@@ -1,5 +1,6 @@
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { writtenAt } from '../../api/write/newWrite';
 import { type Cart, leaveBill } from '../../cart/cart';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
@@ -16,7 +17,13 @@ export function resetCartAfterPay(paid: Cart): void {
   // The chair is free, and whoever works there takes the next one.
   const { servedBy, pickedOn } = paid;
   if (rest.length === 0) {
-    swapCart({ ...nextGuest(paid), ...(keepsPerson() && pickedOn && { servedBy, pickedOn }) });
+    // Who only bought a comb took none of their time.
+    const hasWorked = paid.order.some(
+      ({ cls, people = [] }) =>
+        cls === 'service' && people.some(({ staffId }) => staffId === servedBy?.staffId),
+    );
+    const stayedSince = hasWorked ? writtenAt() : paid.stayedSince;
+    swapCart({ ...nextGuest(paid), ...(keepsPerson() && pickedOn && { servedBy, pickedOn, stayedSince }) });
     takeInAfter(getTillOutlet()?.id ?? '', paid);
   } else swapCart({ ...leaveBill(cart), order: rest });
 }

@@ -69,11 +69,12 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
 function calledAgain(cart: Cart, person: LinePerson | null, calledAt: string): Cart {
   const queue = cart.queue && { ...cart.queue, calledAt };
   const before = cart.servedBy;
-  if (!person || before?.staffId === person.staffId) return { ...cart, queue };
+  if (!person) return { ...cart, queue };
+  if (before?.staffId === person.staffId) return { ...cart, queue, stayedSince: null };
   const isTheirs = (line: CartLine) =>
     lacksPeople(line) || (before !== null && isSamePeople(line.people, [before]));
   const order = cart.order.map((line) => (isTheirs(line) ? { ...line, people: [person] } : line));
-  return { ...cart, queue, order, servedBy: person, pickedOn: null };
+  return { ...cart, queue, order, servedBy: person, pickedOn: null, stayedSince: null };
 }
 
 /** Whatever closes one question brings up the next, for as long as their ticket is open. */
