@@ -2,7 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import type { BasketAnswer } from '@meradin/wire/guests/guestOrders';
-import type { PricedBasket } from './guestBasket.ts';
+import type { addedToPrices, PricedBasket } from './guestBasket.ts';
 import { MENU_TEXTS } from './menuTexts.ts';
 
 type Priced = Extract<PricedBasket, { kind: 'priced' }>;
@@ -32,6 +32,16 @@ export function basketAnswer(
       .map(([label, amount]) => ({ label, amount: formatNumber(amount) })),
     total: formatIDR(totals.totalRounded),
   };
+}
+
+/** Says below the dishes what their prices leave out; empty where guests pay what they read. */
+export function leftOutText({ service, tax }: ReturnType<typeof addedToPrices>, lang: ContactLocale): string {
+  const text = MENU_TEXTS[lang];
+  const locale = LOCALES[lang];
+  const added = [service && text.service, tax && text.tax].flatMap((each) => each || []);
+  if (added.length === 0) return '';
+  const names = added.map((each) => each.toLocaleLowerCase(locale));
+  return text.leftOut.replace('{charges}', new Intl.ListFormat(locale).format(names));
 }
 
 /** Why nothing can be ordered like this. */

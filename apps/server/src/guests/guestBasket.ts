@@ -3,6 +3,7 @@ import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { chosenSize } from '@meradin/domain/catalog/menuPrice';
 import { minOrderShortfalls } from '@meradin/domain/catalog/minOrder';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import {
   groupsFallingShort,
   selectedModifierIds,
@@ -93,40 +94,57 @@ function lineOf(dish: GuestDish, size: GuestSize, pick: GuestPick): BasketLine |
   const isTooMuch = groups.some(({ id, selection_max }) => (chosen[id]?.length ?? 0) > selection_max);
   if (!isKnown || isTooMuch || groupsFallingShort(groups, chosen).length > 0) return undefined;
 
-  const { item_id, quantity } = pick;
+  const { quantity } = pick;
   const options = groups.flatMap(({ modifiers }) => modifiers).filter(({ id }) => ids.includes(id));
   const sizeId = chosenSize(dish.item, size.size.id)?.id;
   const price = size.priceOf(quantity) + selectionPriceDelta(groups, chosen, undefined, sizeId);
   const bill = {
-    item_id,
+    ...pieces(dish, quantity, price),
     item_variant_id: size.size.id,
-    quantity,
-    // By the piece, whatever it is sold by later on.
-    weight_unit_label: '',
-    unit_price_minor: Math.max(0, price),
-    line_subtotal: 0,
-    line_discount: 0,
-    line_total: 0,
     ...(ids.length > 0 && {
       modifiers: options.map((option) => pickName(option, 'id-ID')),
       modifier_ids: ids,
     }),
     note: plainLine(pick.note ?? '') || undefined,
-    kitchen_name: pickName(dish.item, 'id-ID'),
-    local_id: randomUUID(),
   };
   return { dish, size, options, bill };
 }
 
-/** Bills keep their lines without taxes. */
-function withTaxes(
+const pieces = ({ item }: GuestDish, quantity: number, price: number) => ({
+  item_id: item.id,
+  quantity,
+  // By the piece, whatever it is sold by later on.
+  weight_unit_label: '',
+  unit_price_minor: Math.max(0, price),
+  line_subtotal: 0,
+  line_discount: 0,
+  line_total: 0,
+  kitchen_name: pickName(item, 'id-ID'),
+  local_id: randomUUID(),
+});
+
+/** What a bill adds to the prices of the menu. */
+export function addedToPrices(
   db: Db,
   outlet: Outlet,
-  lines: BasketLine[],
+  dishes: readonly GuestDish[],
+  about: { now: Date; channel: GuestChannel },
+): { service: boolean; tax: boolean } {
+  const bills = dishes.map((dish) => pieces(dish, 1, dish.price));
+  const { serviceCharge, lineTaxById, taxIncludedByCode } = totalsOf(db, outlet, bills, about);
+  // Prices that hold their tax go on doing so where a service charge has one, too.
+  const tax = addAmounts([...lineTaxById.values()]) > addAmounts([...taxIncludedByCode.values()]);
+  return { service: serviceCharge > 0, tax };
+}
+
+function totalsOf(
+  db: Db,
+  outlet: Outlet,
+  bills: readonly BillLine[],
   { now, channel }: { now: Date; channel: GuestChannel },
-) {
-  const rows = lines.map(
-    ({ bill }): OrderItemRow => ({
+): CartTotals {
+  const rows = bills.map(
+    (bill): OrderItemRow => ({
       ...bill,
       id: bill.local_id!,
       order_id: '',
@@ -145,7 +163,13 @@ function withTaxes(
     }),
   );
   const priced = priceBill(db, { outlet_id: outlet.id, fulfillment_type: channel }, rows);
-  const { totals } = workOut(priced, { discount_total: 0, tip_amount: 0 });
+  return workOut(priced, { discount_total: 0, tip_amount: 0 }).totals;
+}
+
+/** Bills keep their lines without taxes. */
+function withTaxes(db: Db, outlet: Outlet, lines: BasketLine[], about: { now: Date; channel: GuestChannel }) {
+  const bills = lines.map(({ bill }) => bill);
+  const totals = totalsOf(db, outlet, bills, about);
   const taxed = lines.map((line) => {
     const id = line.bill.local_id!;
     const line_subtotal = totals.lineNetById.get(id)!;

@@ -181,6 +181,31 @@ test('guests read of each dish what not everybody eats', async () => {
   await server.close();
 });
 
+test.each([
+  [
+    'what is added',
+    { default_service_charge_pct: '5' },
+    false,
+    'Harga belum termasuk biaya layanan dan pajak.',
+  ],
+  [
+    'no tax that is in them',
+    { default_service_charge_pct: '5' },
+    true,
+    'Harga belum termasuk biaya layanan.',
+  ],
+  ['nothing where guests pay what they read', {}, true, undefined],
+])('the prices of a menu are said to leave out %s', async (_, charges, tax_inclusive_override, said) => {
+  const server = await startTestServer();
+  const { owner, outlet } = await server.business({ outlet: { pb1_rate: '10', ...charges } });
+  const dish = { name_localized: { 'id-ID': 'Soto' }, kind: 'menu_item', unit_price_minor: 40_000 };
+  await owner.post('/v1/items', { ...dish, tax_inclusive_override });
+  const page = (await server.nobody.get(`/pesan/${outlet.id}?lang=id`)).body as string;
+  expect(page).toContain('Soto');
+  expect(/<p class="left-out">(.*?)<\/p>/.exec(page)?.[1]).toBe(said);
+  await server.close();
+});
+
 test('where no dish of a section has a photo, none leaves room for one', async () => {
   const { server, addDish, openPage } = await startTable();
   await addDish('Latte');

@@ -36,6 +36,8 @@ export interface GuestMenu {
   back?: string;
   text: MenuTexts;
   dishes: readonly GuestDish[];
+  /** Below the dishes: what their prices leave out. */
+  leftOut?: string;
   isServing: boolean;
   /** From when on something can be had; empty where that is at once. */
   hourText?: (hour: Date) => string;
@@ -83,7 +85,7 @@ ${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}
             .map((dish) => cardOf(dish, menu))
             .join('')}</ul></section>`,
       )
-      .join('')}</main>
+      .join('')}${menu.leftOut && sections.length > 0 ? `<p class="left-out">${menu.leftOut}</p>` : ''}</main>
 <div id="bar" hidden></div><div id="sheet" hidden></div>
 <script type="application/json" id="menu">${JSON.stringify(data).replaceAll('<', '\\u003c')}</script>
 <script>${code}</script></html>`,

@@ -10,8 +10,8 @@ import { languageOf, pageAnswer } from '../core/answer/page.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import { basketAnswer, troubleText } from './basketAnswer.ts';
-import { priceBasket } from './guestBasket.ts';
+import { basketAnswer, leftOutText, troubleText } from './basketAnswer.ts';
+import { addedToPrices, priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
 import { menuPage } from './menuPage.ts';
 import { tableOffer, takesNoVisits, unitOffer, visitOffer } from './siteOffers.ts';
@@ -56,15 +56,14 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
         pickup: { phone: outlet.phone ?? '', visit: visitOffer(shop, lang, now) },
       });
     }
+    const dishes = guestDishes(db, outlet, time, { channel: 'takeaway', hours });
     return menuPage(db, {
       lang,
       title,
       text: { ...text, closed: closedText(shop, lang, time) },
       place: text.place.replace('{place}', () => place),
-      dishes: guestDishes(db, outlet, time, {
-        channel: 'takeaway',
-        hours,
-      }),
+      dishes,
+      leftOut: leftOutText(addedToPrices(db, outlet, dishes, { now: time, channel: 'takeaway' }), lang),
       isServing: times.length > 0,
       hourText: (hour) => (hour === hours[0] ? '' : wallClock(outlet, hour, lang)),
       pickup: {

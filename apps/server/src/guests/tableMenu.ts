@@ -20,8 +20,8 @@ import type { Db, Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { qrCodes } from '../tables/qrCodeRows.ts';
 import { floorTables } from '../tables/tables.ts';
-import { basketAnswer, totalChanged, troubleText } from './basketAnswer.ts';
-import { priceBasket } from './guestBasket.ts';
+import { basketAnswer, leftOutText, totalChanged, troubleText } from './basketAnswer.ts';
+import { addedToPrices, priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
 import {
   dishesFromGuests,
@@ -76,6 +76,8 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
       const { db, outlet, table, waiter } = found;
       if (!table) return hidden(tablesPage(db, { outlet, waiter, lang, token: call.params.token }));
       const time = new Date(now);
+      const ordered = orderedBefore({ db, now }, { outlet, table, waiter }, undefined);
+      const dishes = guestDishes(db, outlet, time, { ordered });
       return hidden(
         menuPage(db, {
           lang,
@@ -84,9 +86,8 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
           back:
             waiter === undefined ? undefined : `../../${encodeURIComponent(call.params.token)}?lang=${lang}`,
           text,
-          dishes: guestDishes(db, outlet, time, {
-            ordered: orderedBefore({ db, now }, { outlet, table, waiter }, undefined),
-          }),
+          dishes,
+          leftOut: leftOutText(addedToPrices(db, outlet, dishes, { now: time, channel: 'dine_in' }), lang),
           isServing: whoServes(db, outlet, time) !== undefined,
           paysFirst: paysFirst(outlet),
           // A waiter's next order there may be for other guests.
