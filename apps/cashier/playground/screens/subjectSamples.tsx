@@ -54,6 +54,7 @@ function RentalCards({ onClose }: { onClose: () => void }) {
                 check: false,
                 session: null,
                 readAt,
+                paidHour: 40_000,
                 ...look,
               }}
               code={`Meja ${at + 1}`}

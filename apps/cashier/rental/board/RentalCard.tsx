@@ -109,9 +109,9 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
   );
 });
 
-function aboutOf({ line3, right, booking }: BoardTile, t: ReturnType<typeof useT>): string {
+function aboutOf({ line3, right, booking, paidHour }: BoardTile, t: ReturnType<typeof useT>): string {
   if (line3.kind === 'rate' || line3.kind === 'free_until')
-    return line3.perHour > 0 ? t('rental.card.perHourTpl', { price: fmtNum(line3.perHour) }) : '';
+    return paidHour ? t('rental.card.perHourTpl', { price: fmtNum(paidHour) }) : '';
   if (right.kind === 'back') return t('rental.card.backTpl', { amount: fmtNum(right.minor) });
   if (line3.kind === 'note') return booking?.name ?? line3.text;
   if ('name' in line3) return line3.name;

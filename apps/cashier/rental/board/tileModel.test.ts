@@ -366,13 +366,13 @@ test('lists first whose time is up, then who hasn’t paid, then whose time ends
 test('an hour costs guests what it did when they began or moved', () => {
   const at = clock('20:00');
   const session = aSession();
-  expect(agreedRate(session, at)).toBe(30_000);
+  expect(agreedRate(session, at)).toBe(33_000);
   const { snapshot } = session.record;
   const dearer = {
     ...snapshot,
     windows: snapshot.windows.map((each) => ({ ...each, pricePerHour: 60_000 })),
   };
-  expect(agreedRate(aSession([['moved', '19:30', { snapshot: dearer }]]), at)).toBe(60_000);
+  expect(agreedRate(aSession([['moved', '19:30', { snapshot: dearer }]]), at)).toBe(66_000);
 });
 
 test('guests who haven’t spent the minimum yet are told by the tile what stopping would cost', () => {

@@ -11,11 +11,12 @@ import { whoseUnit } from '../session/bookingAhead';
 import { rentalNow } from '../session/rentalStore';
 import { seatedBills } from '../session/seatedBills';
 import { followSeconds, useRentalClock, useRentalView } from '../session/useRentalBoard';
+import { paidHour } from './paidHour';
 import { type RentalTileModel, rentalTileModel } from './tileModel';
 import { rulesByUnit, uncleanedNow } from './uncleaned';
 import { useBillDue } from './useBillDue';
 
-/** What an hour costs right now; null where the prices don't say. */
+/** The price of an hour right now, as the hall has typed it; null where the prices don't say. */
 export function rentalRateNow(
   config: RentalConfig,
   tableId: string,
@@ -31,12 +32,23 @@ export function rentalRateNow(
   }
 }
 
-/** What an hour costs guests who play: the prices of their start or their last move, whatever has changed since. */
+/** What guests pay for that hour. */
+export function paidRateNow(
+  config: RentalConfig,
+  tableId: string,
+  at: number,
+  member = false,
+): number | null {
+  const rate = rentalRateNow(config, tableId, at, member);
+  return rate && paidHour(buildRentalSnapshot(config, tableId, at), rate);
+}
+
+/** What guests who play pay for an hour: the prices of their start or their last move, whatever has changed since. */
 export function agreedRate({ record, member_customer_id }: RentalSession, at: number): number | null {
   const snapshot = presentTerms(record);
   try {
     const hit = rentalWindowAt(snapshot, snapshot.rules.midnightMode, record.startedAt, at);
-    return (member_customer_id ? hit.memberPricePerHour : null) ?? hit.pricePerHour;
+    return paidHour(snapshot, (member_customer_id ? hit.memberPricePerHour : null) ?? hit.pricePerHour);
   } catch {
     return null;
   }
@@ -45,6 +57,8 @@ export function agreedRate({ record, member_customer_id }: RentalSession, at: nu
 /** A tile, and the second at which its clock was read. */
 export interface BoardTile extends RentalTileModel {
   readAt: number;
+  /** What guests pay for an hour that begins now; null where the prices don't say. */
+  paidHour: number | null;
 }
 
 /** The seconds of a tile's clock now: it may have been read a while ago. */
@@ -76,6 +90,10 @@ export function useRentalTiles(
     () => new Map(units.map(({ id }) => [id, config && rentalRateNow(config, id, minute * 60)])),
     [config, units, minute],
   );
+  const paid = useMemo(
+    () => new Map(units.map(({ id }) => [id, config && paidRateNow(config, id, minute * 60)])),
+    [config, units, minute],
+  );
   const rules = useMemo(() => rulesByUnit(config), [config]);
   const outlet = config?.outlets.find(({ id }) => id === outletId);
   const readTile = (table: FloorTable, nowSec: number): BoardTile => {
@@ -100,7 +118,7 @@ export function useRentalTiles(
       cleaningBufferMin: Number(outlet?.settings['cleaning_buffer_min']) || 0,
       hours: outlet?.hours ?? null,
     });
-    const tile = { ...model, readAt: nowSec };
+    const tile = { ...model, readAt: nowSec, paidHour: paid.get(table.id) ?? null };
     const last = before.current.get(table.id);
     return last && saysTheSame(last, tile) ? last : tile;
   };
@@ -138,6 +156,7 @@ function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
     uncleaned,
     alsoUnpaid,
     seatedBill,
+    paidHour,
   }: BoardTile) =>
     JSON.stringify([
       { ...line3, seconds: 0 },
@@ -152,6 +171,7 @@ function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
       uncleaned,
       alsoUnpaid?.map(({ orderId, minor }) => [orderId, minor]),
       seatedBill,
+      paidHour,
     ]);
   return said(last) === said(tile);
 }

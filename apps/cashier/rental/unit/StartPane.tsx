@@ -24,7 +24,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import type { Uncleaned } from '../board/uncleaned';
-import { rentalRateNow } from '../board/useRentalTiles';
+import { paidRateNow } from '../board/useRentalTiles';
 import { PrepaidChoice } from '../prepaid/PrepaidChoice';
 import { usePrepaidLots } from '../prepaid/usePrepaidLots';
 import { ARRIVES_WITHIN, bookingAhead, isDue } from '../session/bookingAhead';
@@ -121,8 +121,8 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
     sessions: view.sessions,
   });
   const perHour = {
-    normal: rentalRateNow(config, tableId, nowSec, false),
-    member: rentalRateNow(config, tableId, nowSec, true),
+    normal: paidRateNow(config, tableId, nowSec, false),
+    member: paidRateNow(config, tableId, nowSec, true),
   };
   const category = config.categories.find(({ id }) => id === props.categoryId);
   const isUnsaid =

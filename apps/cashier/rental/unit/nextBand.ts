@@ -2,11 +2,12 @@ import { rentalClockMinute } from '@meradin/domain/rental/clock/rentalClock';
 import { rentalWindowLookup } from '@meradin/domain/rental/clock/windowLookup';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
+import { paidHour } from '../board/paidHour';
 
 /** Few guests play longer. */
 const WITHIN_SEC = 6 * 3_600;
 
-/** When an hour starts to cost guests something else who begin now; null while it doesn't soon. */
+/** When guests who begin now start to pay something else for an hour, and what; null while they don't soon. */
 export function nextBand(
   config: RentalConfig,
   tableId: string,
@@ -29,7 +30,7 @@ export function nextBand(
       .map((turn) => nowSec - (nowSec % 60) + ((turn - minute + 1_440) % 1_440) * 60)
       .filter((turn) => turn > nowSec && turn - nowSec <= WITHIN_SEC && priceAt(turn) !== priceAt(nowSec))
       .sort((a, b) => a - b);
-    return at === undefined ? null : { at, perHour: priceAt(at) };
+    return at === undefined ? null : { at, perHour: paidHour(snapshot, priceAt(at)) };
   } catch {
     return null;
   }

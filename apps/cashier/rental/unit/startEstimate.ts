@@ -5,9 +5,7 @@ import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput'
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
-import { emptyCart } from '../../cart/cart';
-import { totalsOfPart } from '../../cart/useTotals';
-import { playedTime } from '../board/useBillDue';
+import { asPaid } from '../board/paidHour';
 import { ticketLine } from '../session/openTable';
 
 export interface StartEstimate {
@@ -16,10 +14,6 @@ export interface StartEstimate {
   tax: number;
   taxBp: number;
 }
-
-/** As a bill asks for it, which is rounded as a whole. */
-const asPaid = (amount: number): number =>
-  totalsOfPart({ ...emptyCart, order: [playedTime(amount)] }).totalRounded;
 
 /** What guests who start now will pay for a time or a package; null where the prices don't say. */
 export function startEstimate(start: {

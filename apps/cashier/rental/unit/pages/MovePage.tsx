@@ -14,7 +14,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCapMode } from '../../../session/permissions/useCan';
 import { compareCodeNumeric } from '../../../tables/areas/tableCodes';
-import { rentalRateNow } from '../../board/useRentalTiles';
+import { paidRateNow } from '../../board/useRentalTiles';
 import { bookingAhead, isDue, isOver, whoseUnit } from '../../session/bookingAhead';
 import { isOpenTable, ticketsOf } from '../../session/openTable';
 import { isLive } from '../../session/reading';
@@ -127,7 +127,7 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
       {free.every(({ table_id }) => isAwaited(table_id)) && <Note>{t('rental.do.move.none')}</Note>}
       <View style={styles.list}>
         {free.map(({ table_id, code: unit }) => {
-          const rate = rentalRateNow(config, table_id, now, session.member_customer_id !== null);
+          const rate = paidRateNow(config, table_id, now, session.member_customer_id !== null);
           const booked = bookedFrom(table_id);
           return (
             <ChoiceRow
