@@ -1,6 +1,7 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import { joinTotals } from '@meradin/domain/bill/joinTotals';
 import type { TaxedItems } from '@meradin/domain/bill/taxContext';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useSyncExternalStore } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
@@ -9,8 +10,9 @@ import { getCatalog, useCatalog } from '../catalog/useCatalog';
 import type { CartLine } from '../order/cartLine';
 import { deliveryFeeMinor } from '../order/deliveryDetails';
 import { taxContextForCart } from '../order/taxContext';
+import { getTillKind } from '../order/tillKind';
 import { type CartPromotions, promotionsOfCart } from './billPromotions';
-import type { Cart } from './cart';
+import { type Cart, emptyCart } from './cart';
 import { getCart, useCart } from './cartStore';
 import { playedTime } from './playedTime';
 import { hasAhead, visitParts } from './visitParts';
@@ -79,6 +81,12 @@ const tenantNow = (): Tenant => pairedTenantOf(getCachedMeAccess(), getPairing()
 /** Outside of what is drawn: of the cart as it is at this moment, or of another one. */
 export function getTotals(cart = getCart()): BillTotals {
   return totalsOf(cart, getTillOutlet(), getCatalog().knownItemsById, tenantNow());
+}
+
+/** What a bill of this one thing comes to at such a price: the sum that somebody is told before there is a bill. */
+export function askedFor({ id: itemId }: Pick<CatalogItem, 'id'>, price: number): number {
+  const order = [{ id: itemId, itemId, name: '', qty: 1, price }];
+  return totalsOfPart({ ...emptyCart, orderType: getTillKind().orderTypes[0]!, order }).totalRounded;
 }
 
 let joined: { cart: Cart; played: readonly CartLine[]; both: Cart } | undefined;

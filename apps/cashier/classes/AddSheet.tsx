@@ -10,6 +10,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtNum } from '../kit/format/money';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { nameCandidateFromQuery } from '../order/customerName';
+import { placeSum } from './usePayForClass';
 
 export interface Somebody {
   /** Null for a guest who has only told their name. */
@@ -71,7 +72,7 @@ export function AddSheet(props: {
       footer={
         <>
           <GhostButton onPress={() => add(newcomer, 'pays')}>
-            {t('kelas.payTpl', { amount: fmtNum(session.price_minor) })}
+            {t('kelas.payTpl', { amount: fmtNum(placeSum(session)) })}
           </GhostButton>
           <PrimaryCta
             label={t('kelas.place.trial')}

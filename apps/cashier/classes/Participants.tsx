@@ -21,7 +21,7 @@ import { PlaceSheet } from './PlaceSheet';
 import { printSessions } from './printSessions';
 import { usePaidWith } from './useClassAccess';
 import { useEnrol } from './useEnrol';
-import { placePrice, usePayForClass } from './usePayForClass';
+import { placeSum, usePayForClass } from './usePayForClass';
 import { WaitingList } from './WaitingList';
 
 const hasPackage = ({ sessions_left }: KelasEnrolment) => sessions_left !== null;
@@ -85,7 +85,7 @@ export function Participants(props: {
     >
       {place.access === 'drop_in' && canPay(place) && (
         <GhostButton onPress={() => pay(place)}>
-          {t('kelas.payTpl', { amount: fmtNum(placePrice(session, place)) })}
+          {t('kelas.payTpl', { amount: fmtNum(placeSum(session, place)) })}
         </GhostButton>
       )}
     </PlaceRow>

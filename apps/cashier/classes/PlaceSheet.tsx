@@ -8,7 +8,7 @@ import { fmtNum } from '../kit/format/money';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { cancelPlace, markPlaces } from './classWrites';
 import { OtherClassSheet } from './OtherClassSheet';
-import { placePrice } from './usePayForClass';
+import { placeSum } from './usePayForClass';
 
 /** What else can become of somebody's place than that they come. */
 export function PlaceSheet(props: {
@@ -74,7 +74,7 @@ export function PlaceSheet(props: {
         )}
         {mayEnrol && props.onPay && (
           <GhostButton onPress={props.onPay}>
-            {t('kelas.payTpl', { amount: fmtNum(placePrice(session, place)) })}
+            {t('kelas.payTpl', { amount: fmtNum(placeSum(session, place)) })}
           </GhostButton>
         )}
         {mayEnrol && isComing && access !== 'kursus' && (

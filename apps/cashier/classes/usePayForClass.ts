@@ -1,6 +1,7 @@
 import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
 import type { ItemChoice } from '../cart/newLine';
-import { useCatalog } from '../catalog/useCatalog';
+import { askedFor } from '../cart/useTotals';
+import { getCatalog, useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { clockAt } from '../kit/format/clock';
@@ -8,10 +9,17 @@ import { roadToTill } from '../packs/roadToTill';
 import { useStore } from '../platform/createStore';
 
 /** What they were told when they took it, whatever such a class costs by now. */
-export const placePrice = (
+const placePrice = (
   { price_minor }: Pick<KelasSession, 'price_minor'>,
   place: Pick<KelasEnrolment, 'price_minor'>,
 ): number => place.price_minor ?? price_minor;
+
+/** What the till will ask them for. */
+export function placeSum(session: KelasSession, place: Pick<KelasEnrolment, 'price_minor'> = {}): number {
+  const price = placePrice(session, place);
+  const item = getCatalog().knownItemsById.get(session.class_item_id);
+  return item ? askedFor(item, price) : price;
+}
 
 /** Brings a place in a class to the till, where it is paid like anything else. */
 export function usePayForClass(session: KelasSession) {

@@ -6,6 +6,7 @@ import { clockNow } from '../../api/http/serverClock';
 import { beginMembership, unfreezeMembership } from '../../api/membership/membershipWrites';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { askedFor } from '../../cart/useTotals';
 import { NewMember } from '../../customers/picker/NewMember';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -157,7 +158,10 @@ export function DoorView({
     <AsidePane
       people={aside}
       spoken={spoken}
-      priceOf={({ row }) => renewalOf(row?.plan_item_id)?.unit_price_minor}
+      priceOf={({ row }) => {
+        const plan = renewalOf(row?.plan_item_id);
+        return plan && askedFor(plan, plan.unit_price_minor);
+      }}
       onAct={act}
       isBusy={busy}
     />

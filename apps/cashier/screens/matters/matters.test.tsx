@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { items } from '../../../server/src/catalog/itemRows';
 import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
 import { noteMemberMatter } from '../../../server/src/membership/memberAttention';
 import { outlets } from '../../../server/src/outlet/outlets';
@@ -9,6 +10,7 @@ import { aSale, openTill } from '../../../server/src/testing/bills';
 import { refreshMemberships } from '../../api/membership/memberships';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { getCart } from '../../cart/cartStore';
+import { getTotals } from '../../cart/useTotals';
 import { refreshCatalog } from '../../catalog/catalogStore';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -46,10 +48,15 @@ test('what no till could decide waits at the counter until somebody has seen it'
   await waitFor(() => expect(screen.queryByText('Masuk dua kali')).toBeNull());
 });
 
-test('a session beyond a package is charged once: on an order, it isn’t offered again', async () => {
+test('a session beyond a package is charged once, with all that the bill adds: on an order, it isn’t offered again', async () => {
   const { shop, person } = await openShop(server);
-  const outlet = shop.db.update(outlets, shop.outlet.id, { vertical: 'service', modules: ['paket_sesi'] });
+  const outlet = shop.db.update(outlets, shop.outlet.id, {
+    vertical: 'service',
+    modules: ['paket_sesi'],
+    default_service_charge_pct: '10',
+  });
   const { thePackage, training } = aPackage(shop.db);
+  shop.db.update(items, training, { apply_service_charge: true });
   const till = await openTill(shop);
   const customer_id = aCustomer(shop.db, 'Rina Sari');
   await till.post('/v1/sales', aSale(outlet.id, { vertical: 'service', customer_id, lines: [thePackage()] }));
@@ -68,10 +75,11 @@ test('a session beyond a package is charged once: on an order, it isn’t offere
       <Matters outlet={outlet} />
     </SessionContext>,
   );
-  fireEvent.click(await screen.findByText('Tagih 125.000'));
-  await waitFor(() => expect(screen.queryByText('Tagih 125.000')).toBeNull());
+  fireEvent.click(await screen.findByText('Tagih 137.500'));
+  await waitFor(() => expect(screen.queryByText('Tagih 137.500')).toBeNull());
   const { customer, order } = getCart();
   expect([customer?.name, order[0]?.price]).toEqual(['Rina Sari', 125_000]);
+  expect(getTotals().totalRounded).toBe(137_500);
   expect(serviceLineFields(order[0]!).paket_charge_ref).toBe(ref);
 });
 

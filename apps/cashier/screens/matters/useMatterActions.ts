@@ -8,6 +8,7 @@ import { ownMembership, reviewMemberMatter } from '../../api/membership/membersh
 import { resolveOverdraw, setPackageOwner } from '../../api/packs/packages';
 import { newClientEventId } from '../../api/write/clientEventId';
 import type { ItemChoice } from '../../cart/newLine';
+import { askedFor } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
 import { requestedClass } from '../../classes/classState';
 import { requestedPayer } from '../../courses/payRoad';
@@ -102,7 +103,7 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
     }
     const item = matter.item_id ? knownItemsById.get(matter.item_id) : undefined;
     const reason = t('matters.waive');
-    const amount = item && fmtNum(item.unit_price_minor);
+    const amount = item && fmtNum(askedFor(item, item.unit_price_minor));
     const about = [name, item && pickName(item, locale), amount, matter.order_number];
     const letGo = () =>
       void waive.run(
