@@ -9,7 +9,10 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { taxContextForCart } from '../../order/taxContext';
 
 /** What they can pay ahead, as the server has it. */
-export const promisedTotal = (lines: ShownBooking['lines'], outlet: Outlet | undefined): number =>
+export const promisedTotal = (
+  lines: readonly Pick<ShownBooking['lines'][number], 'id' | 'item_id' | 'price_snapshot_minor'>[],
+  outlet: Outlet | undefined,
+): number =>
   visitTotal(
     lines.map(({ id, item_id: itemId, price_snapshot_minor: price }) => ({ id, itemId, price, qty: 1 })),
     outlet,

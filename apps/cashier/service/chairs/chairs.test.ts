@@ -65,6 +65,7 @@ test('each chair shows its newest ticket, what other tills do there, and who was
     ],
     deviceId: 'own',
     minutesOf: () => 30,
+    sumOf: () => 50_000,
     nowMs,
   };
   expect(chairsOf(now)).toMatchObject([
@@ -121,6 +122,7 @@ test('a chair keeps what was put aside there, and counts from the call', () => {
       busy: [],
       deviceId: 'own',
       minutesOf: () => 30,
+      sumOf: () => 50_000,
       nowMs,
     })[0];
   // The empty ticket after a payment is Andi's as well.
@@ -149,6 +151,7 @@ test('whoever works on the ticket of another chair has a customer who still pays
     cart: { ...emptyCart, servedBy: asLinePerson(budi), order: [creambath] },
     deviceId: 'own',
     minutesOf: () => 30,
+    sumOf: () => 50_000,
     nowMs,
   });
   expect(chairs).toMatchObject([{ state: 'here' }, { state: 'helps', at: 'Budi', minutesLeft: 18 }]);
@@ -168,6 +171,7 @@ test('whoever helps on the ticket of an appointment isn’t free, though nobody 
     visits: [{ bookingId: 'visit', staffId: 'Budi', customer: 'Bagas', untilMs, amount: 50_000 }],
     deviceId: 'own',
     minutesOf: () => 30,
+    sumOf: () => 50_000,
     nowMs,
   });
   expect(chairs).toMatchObject([
@@ -231,7 +235,7 @@ describe('whose work was named only before the payment', () => {
       visits: [],
       busy: [],
     };
-    const [chair] = chairsOf({ ...now, deviceId: 'own', minutesOf: () => 30, nowMs });
+    const [chair] = chairsOf({ ...now, deviceId: 'own', minutesOf: () => 30, sumOf: () => 50_000, nowMs });
     expect(chair).toMatchObject({ state: 'parked', parkedId: parked[0]!.id });
     restoreParked('outlet', parked[0]!.id);
     expect(getCart()).toMatchObject({ servedBy: null, order: [{ people: [{ staffId: 'Andi' }] }] });

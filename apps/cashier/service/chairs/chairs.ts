@@ -1,4 +1,3 @@
-import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BusyStaff, QueueEntry } from '@meradin/domain/service/queue';
 import type { Appointment, ServingState } from '@meradin/domain/service/queueTimes';
@@ -55,9 +54,9 @@ export interface SeatedVisit {
   amount: number;
 }
 
-export interface ChairsNow {
+export interface ChairsNow<Open extends Ticket = Ticket> {
   people: readonly ServicePerson[];
-  cart: Ticket;
+  cart: Open;
   parked: readonly ParkedOrder[];
   serving: ReadonlyMap<string, ServingState>;
   called: readonly QueueEntry[];
@@ -66,6 +65,8 @@ export interface ChairsNow {
   appointments?: readonly Appointment[] | undefined;
   deviceId: string | null;
   minutesOf: (line: CartLine) => number | undefined;
+  /** What the till will ask for a ticket. */
+  sumOf: (ticket: Open | ParkedOrder) => number;
   nowMs: number;
 }
 
@@ -126,7 +127,7 @@ export function visitHelpers<Visit extends Pick<SeatedVisit, 'bookingId' | 'staf
   });
 }
 
-export function chairsOf(now: ChairsNow): Chair[] {
+export function chairsOf<Open extends Ticket>(now: ChairsNow<Open>): Chair[] {
   const { people, cart, serving, busy, deviceId, nowMs } = now;
   const newestFirst = [...now.parked].sort((one, other) => other.parkedAt - one.parkedAt);
   const helpers = visitHelpers([cart, ...newestFirst], now.visits);
@@ -137,11 +138,11 @@ export function chairsOf(now: ChairsNow): Chair[] {
     const work = doneAt(ticket, staffId, now.minutesOf);
     return minutesTo(work?.until, work?.since);
   };
-  const withTicket = (person: ServicePerson, ticket: Ticket) => ({
+  const withTicket = (person: ServicePerson, ticket: Open | ParkedOrder) => ({
     person,
     customer: customerOf(ticket),
     minutesLeft: minutesOn(ticket, person.id),
-    amount: addAmounts(ticket.order.map((line) => lineGross(line) - lineDiscountGross(line))),
+    amount: now.sumOf(ticket),
   });
   return people.map((person): Chair => {
     const isChosen = isAt(cart, person.id);

@@ -1,11 +1,11 @@
 import { seatedVisits } from '@meradin/domain/booking/day/seated';
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { jadwalNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { useMemo } from 'react';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useBookingBoard } from '../../booking/schedule/useBookingBoard';
 import { openVisitBill } from '../../booking/visit/openVisitBill';
+import { promisedTotal } from '../../booking/visit/visitTotal';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { ChairRow } from '../../service/chairs/ChairRow';
@@ -32,10 +32,10 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
           customer: booking.contact_name,
           sinceMs,
           untilMs,
-          amount: addAmounts(lines.map(({ price_snapshot_minor }) => price_snapshot_minor)),
+          amount: promisedTotal(lines, outlet),
         }),
       ),
-    [seated],
+    [seated, outlet],
   );
   return (
     <ChairRow
