@@ -45,11 +45,11 @@ export function PrimaryCta({
 }: PrimaryCtaProps) {
   const theme = useThemeOnly();
   const off = props.disabled || props.inactive;
-  const said = props.sub ? `${label}, ${props.sub}` : label;
+  const priced = amount === undefined ? label : `${label} ${fmtIDR(amount)}`;
   const ink = props.disabled ? theme.textMuted : props.inactive ? theme.textSub : theme.gradients.onBrand;
   return (
     <Press
-      label={props.accessibilityLabel ?? (amount === undefined ? said : `${said} ${fmtIDR(amount)}`)}
+      label={props.accessibilityLabel ?? (props.sub ? `${priced}, ${props.sub}` : priced)}
       onPress={props.onPress}
       disabled={props.disabled || busy}
       busy={busy}

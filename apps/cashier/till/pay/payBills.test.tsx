@@ -333,10 +333,10 @@ test.each([
     'counts for whoever pays first, and is gone then',
     30_000,
     'player-Eko',
-    /^Bayar 1 pemain,.* Rp\s14\.000/,
+    /^Bayar 1 pemain Rp\s14\.000,/,
     14_000,
   ],
-  ['takes off what is left for all', 50_000, 'player-Eko', /^Bayar semua,.* Rp\s44\.000/, 44_000],
+  ['takes off what is left for all', 50_000, 'player-Eko', /^Bayar semua Rp\s44\.000,/, 44_000],
 ])('a deposit for the whole table %s', async (_what, deposit, who, button, asked) => {
   const { db, show, bills } = await openTable(deposit);
   fireEvent.click(await screen.findByTestId(who));
@@ -376,7 +376,7 @@ test('the deposit of a player who is taken off the table is for the others, and 
 });
 
 test.each<['void' | 'move', RegExp, number]>([
-  ['void', /^Bayar semua, sudah dipotong DP Rp\s30\.000 Rp\s42\.000/, 42_000],
+  ['void', /^Bayar semua Rp\s42\.000, sudah dipotong DP Rp\s30\.000/, 42_000],
   // Whoever goes on elsewhere takes it along.
   ['move', /^Bayar semua Rp\s72\.000/, 72_000],
 ])(
