@@ -173,6 +173,24 @@ test('what has come is marked from the list, and cancelling gives back what the 
   await screen.findByText(/A-0007 dibatalkan, Rp 20\.000 dikembalikan/);
 });
 
+test.each([
+  ['nobody has sent yet is asked for', '', /A-0007 dibatalkan\. Transfer Rp\s20\.000 ke Budi/],
+  ['has a reference is said to be done', 'TRX 88', /A-0007 dibatalkan, Rp\s20\.000 dikembalikan/],
+])('a transfer that %s', async (_, reference, said) => {
+  const { order, deposit, umbrellas } = shop;
+  const { order_id: id } = await order({ dp_agreed_minor: 45_000 }, { lines: [umbrellas(2)] });
+  await deposit(id, 45_000);
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Menu pesanan');
+  fireEvent.click(await screen.findByTestId('menu-cancel'));
+  const sheet = within(await screen.findByRole('dialog', { name: 'Batalkan pre-order' }));
+  fireEvent.click(sheet.getByRole('button', { name: 'Transfer' }));
+  fireEvent.change(sheet.getByLabelText('Nomor referensi'), { target: { value: reference } });
+  fireEvent.click(sheet.getByTestId('cancel-preorder'));
+  await screen.findByText(said);
+});
+
 test('a deposit that nobody came for stays in the shop, though the goods can still be fetched', async () => {
   const { order, deposit, act, db, umbrellas } = shop;
   const { order_id: id } = await order({ dp_agreed_minor: 45_000 }, { lines: [umbrellas(2)] });

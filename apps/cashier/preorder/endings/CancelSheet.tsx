@@ -18,7 +18,15 @@ import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { SumRow } from '../../titipan/changes/SumRow';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
 import { CancelFee, CancelReasons } from '../../titipan/endings/CancelTerms';
-import { cameAs, cancelsAndReturns, firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
+import {
+  cameAs,
+  cancelsAndReturns,
+  firstWay,
+  HandBackWay,
+  isToTransfer,
+  STILL_TO_DO,
+  wayOf,
+} from '../../titipan/endings/HandBackWay';
 import { useHereAgain } from '../../titipan/endings/useHereAgain';
 import type { Preorder } from '../board/preorder';
 import { printCancelSlip } from '../papers/printEndings';
@@ -82,11 +90,17 @@ export function CancelSheet(props: {
       const isPrinted = printsByItself();
       if (isPrinted) print();
       if (amount > 0 && way.method === 'cash') receiptActions.get().kickDrawer?.(id);
-      const key = amount > 0 ? 'titipanCancel.doneBack' : 'titipanCancel.done';
-      toast.show(t(key, { nota, amount: fmtIDR(amount) }), {
+      const isLeft = amount > 0 && isToTransfer(way);
+      const money = { nota, amount: fmtIDR(amount), name: preorder.customer_name };
+      const said = [
+        t(amount > 0 && !isLeft ? 'titipanCancel.doneBack' : 'titipanCancel.done', money),
+        isLeft && t('titipanBack.toTransfer', money),
+      ];
+      toast.show(said.filter(Boolean).join('. '), {
         tone: 'success',
         wrap: true,
         ms: 12_000,
+        ...(isLeft && STILL_TO_DO),
         action:
           !isPrinted && receiptActions.get().hasPrinter
             ? { label: t('preorderSlip.print'), onPress: print }

@@ -13,7 +13,14 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { SumRow } from '../../titipan/changes/SumRow';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
-import { cameAs, firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
+import {
+  cameAs,
+  firstWay,
+  HandBackWay,
+  isToTransfer,
+  STILL_TO_DO,
+  wayOf,
+} from '../../titipan/endings/HandBackWay';
 import type { Preorder } from '../board/preorder';
 
 /** Nobody has come in time: the agreed deposit stays in the shop, and what was paid beyond it goes back. */
@@ -52,7 +59,11 @@ export function ForfeitSheet(props: {
       if (!sent) return;
       if (back > 0 && way.method === 'cash') receiptActions.get().kickDrawer?.(id);
       const amount = fmtIDR(sent.answer.fee_minor ?? keeps);
-      toast.show(t('preorderForfeit.done', { nota, amount }), { tone: 'success', wrap: true });
+      const done = t('preorderForfeit.done', { nota, amount });
+      if (back > 0 && isToTransfer(way)) {
+        const left = t('titipanBack.toTransfer', { amount: fmtIDR(back), name: preorder.customer_name });
+        toast.show(`${done}. ${left}`, STILL_TO_DO);
+      } else toast.show(done, { tone: 'success', wrap: true });
       onClose();
       props.onGone();
     });

@@ -17,7 +17,15 @@ import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from '../changes/SumRow';
 import { useOrderChange } from '../changes/useOrderChange';
 import { CancelFee, CancelReasons } from './CancelTerms';
-import { cameAs, cancelsAndReturns, firstWay, HandBackWay, wayOf } from './HandBackWay';
+import {
+  cameAs,
+  cancelsAndReturns,
+  firstWay,
+  HandBackWay,
+  isToTransfer,
+  STILL_TO_DO,
+  wayOf,
+} from './HandBackWay';
 import { useHereAgain } from './useHereAgain';
 import { begunWork, useMaterials } from './useMaterials';
 
@@ -71,16 +79,18 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
       const amount = hand_back?.amount ?? 0;
       if (due > 0 || (amount > 0 && way.method === 'cash')) receiptActions.get().kickDrawer?.(id);
       const cost = addAmounts(waste.map(({ cost_minor = 0 }) => cost_minor));
+      const isLeft = amount > 0 && isToTransfer(way);
+      const money = { nota, amount: fmtIDR(amount), name: goods.customer_name };
       const said = [
-        amount > 0
-          ? t('titipanCancel.doneBack', { nota, amount: fmtIDR(amount) })
-          : t('titipanCancel.done', { nota }),
+        t(amount > 0 && !isLeft ? 'titipanCancel.doneBack' : 'titipanCancel.done', money),
+        isLeft && t('titipanBack.toTransfer', money),
         cost > 0 && t('titipanCancel.wasted', { amount: fmtIDR(cost) }),
       ];
       toast.show(said.filter(Boolean).join('. '), {
         tone: 'success',
         wrap: true,
         ms: 12_000,
+        ...(isLeft && STILL_TO_DO),
         action: {
           label: t('titipanBoard.undo'),
           onPress: () => void hereAgain(goods, { isCalledOff: true }),

@@ -14,7 +14,7 @@ import { askManager } from '../../session/approval/askManager';
 import { type Goods, owedBack } from '../board/goods';
 import { saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from '../changes/SumRow';
-import { cameAs, firstWay, HandBackWay, wayOf } from './HandBackWay';
+import { cameAs, firstWay, HandBackWay, isToTransfer, STILL_TO_DO, wayOf } from './HandBackWay';
 
 /** Gives back what the shop has kept for somebody who paid too much. */
 export function ReturnSheet(props: {
@@ -43,7 +43,9 @@ export function ReturnSheet(props: {
     try {
       await returnOverpaid(goods.order_id, { ...wayOf(way), amount_minor: amount }, approval.token);
       if (way.method === 'cash') receiptActions.get().kickDrawer?.(`return ${goods.order_id}`);
-      toast.show(t('titipanBack.done', { nota, amount: fmtIDR(amount) }), { tone: 'success' });
+      const money = { nota, amount: fmtIDR(amount), name: goods.customer_name };
+      if (isToTransfer(way)) toast.show(t('titipanBack.toTransfer', money), STILL_TO_DO);
+      else toast.show(t('titipanBack.done', money), { tone: 'success' });
       onClose();
     } catch (error) {
       setPending(pendingReturnOf(goods.order_id));

@@ -13,7 +13,7 @@ import { askManager } from '../../session/approval/askManager';
 import { getStaffSession } from '../../session/staffSession';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
-import { TransferReference, wayOf } from '../endings/HandBackWay';
+import { isToTransfer, STILL_TO_DO, TransferReference, wayOf } from '../endings/HandBackWay';
 
 const WAYS = ['kept', 'cash', 'manual_transfer'] as const;
 
@@ -62,8 +62,15 @@ export function useOverpaid(
       queued: isKept ? 'queuedKept' : 'queued',
       done: isKept ? 'doneKept' : 'doneHandBack',
     };
-    const text = t(`titipanHandover.${key[outcome.kind]}`, { nota, amount });
-    toast.show(text, { tone: outcome.kind === 'already' ? 'warn' : 'success', wrap: true });
+    const isLeft = !isKept && outcome.kind !== 'already' && isToTransfer({ method: way, reference });
+    if (isLeft) {
+      const done = t(`titipanHandover.${outcome.kind}`, { nota });
+      const left = t('titipanBack.toTransfer', { amount, name: goods.customer_name });
+      toast.show(`${done}. ${left}`, STILL_TO_DO);
+    } else {
+      const text = t(`titipanHandover.${key[outcome.kind]}`, { nota, amount });
+      toast.show(text, { tone: outcome.kind === 'already' ? 'warn' : 'success', wrap: true });
+    }
     onGone();
   };
 

@@ -23,6 +23,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBack.reference': 'Reference',
   'titipanBack.back': 'Give back',
   'titipanBack.done': '{amount} for {nota} given back',
+  'titipanBack.toTransfer': 'Transfer {amount} to {name}',
   'titipanBack.already': 'The money of {nota} was given back before.',
   'titipanUnclaimed.title': 'Close as never collected',
   'titipanUnclaimed.days': 'Ready for {n} {n:day|days}, and nobody came.',

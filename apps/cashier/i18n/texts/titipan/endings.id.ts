@@ -20,6 +20,7 @@ export const texts = {
   'titipanBack.reference': 'Nomor referensi',
   'titipanBack.back': 'Kembalikan',
   'titipanBack.done': '{amount} untuk {nota} dikembalikan',
+  'titipanBack.toTransfer': 'Transfer {amount} ke {name}',
   'titipanBack.already': 'Uang {nota} sudah pernah dikembalikan.',
   'titipanUnclaimed.title': 'Tutup, tidak diambil',
   'titipanUnclaimed.days': 'Sudah {n} hari siap dan tidak diambil.',

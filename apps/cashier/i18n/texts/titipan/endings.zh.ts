@@ -23,6 +23,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBack.reference': '参考号',
   'titipanBack.back': '退还',
   'titipanBack.done': '已退还 {nota} 的 {amount}',
+  'titipanBack.toTransfer': '请转账 {amount} 给 {name}',
   'titipanBack.already': '{nota} 的钱已经退还过。',
   'titipanUnclaimed.title': '无人领取，结束',
   'titipanUnclaimed.days': '已放置 {n} 天无人领取。',
