@@ -57,7 +57,10 @@ export function OwnPieceSheet(props: { preorder: Preorder; words: Words; onClose
         if (!sent) return;
         const rest = sent.answer.grand_total_minor - preorder.paid_minor;
         const key = rest < 0 ? 'back' : 'done';
-        toast.show(t(`preorderPiece.${key}`, { nota, amount: fmtIDR(Math.abs(rest)) }), { tone: 'success' });
+        toast.show(t(`preorderPiece.${key}`, { nota, amount: fmtIDR(Math.abs(rest)) }), {
+          tone: rest < 0 ? 'warn' : 'success',
+          wrap: true,
+        });
         onClose();
       },
       { subtitle: `${about.subtitle} · ${fmtChange(preorder.grand_total_minor, total)}` },

@@ -98,7 +98,10 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
     if (!sent) return;
     const rest = sent.answer.grand_total_minor - preorder.paid_minor;
     const key = rest < 0 ? 'back' : 'done';
-    toast.show(t(`preorderSwap.${key}`, { nota, size, amount: fmtIDR(Math.abs(rest)) }), { tone: 'success' });
+    toast.show(t(`preorderSwap.${key}`, { nota, size, amount: fmtIDR(Math.abs(rest)) }), {
+      tone: rest < 0 ? 'warn' : 'success',
+      wrap: true,
+    });
     onClose();
   };
 

@@ -12,11 +12,11 @@ export const texts: SameKeys<typeof id> = {
   'preorderSwap.there': '{n} here',
   'preorderSwap.none': 'Has to come first',
   'preorderSwap.done': '{nota} is now {size}, {amount} left to pay',
-  'preorderSwap.back': '{nota} is now {size}. {amount} goes back to the customer.',
+  'preorderSwap.back': '{nota} is now {size}. Overpaid by {amount}, give it back at pickup.',
   'preorderSwap.countTitle': 'Change the quantity',
   'preorderSwap.howMany': 'How many',
   'preorderSwap.count': 'Change how many',
   'preorderPiece.title': 'Measure again or change the price',
   'preorderPiece.done': '{nota} changed, {amount} left to pay',
-  'preorderPiece.back': '{nota} changed. {amount} goes back to the customer.',
+  'preorderPiece.back': '{nota} changed. Overpaid by {amount}, give it back at pickup.',
 };

@@ -9,11 +9,11 @@ export const texts = {
   'preorderSwap.there': 'Ada {n}',
   'preorderSwap.none': 'Harus dipesan',
   'preorderSwap.done': '{nota} diganti ke {size}, sisa {amount}',
-  'preorderSwap.back': '{nota} diganti ke {size}. {amount} kembali ke pelanggan.',
+  'preorderSwap.back': '{nota} diganti ke {size}. Lebih bayar {amount}, kembalikan saat diambil.',
   'preorderSwap.countTitle': 'Ganti jumlah',
   'preorderSwap.howMany': 'Jumlah',
   'preorderSwap.count': 'Ubah jumlahnya',
   'preorderPiece.title': 'Ukur ulang atau ganti harga',
   'preorderPiece.done': '{nota} diubah, sisa {amount}',
-  'preorderPiece.back': '{nota} diubah. {amount} kembali ke pelanggan.',
+  'preorderPiece.back': '{nota} diubah. Lebih bayar {amount}, kembalikan saat diambil.',
 };

@@ -12,11 +12,11 @@ export const texts: SameKeys<typeof id> = {
   'preorderSwap.there': '现有 {n} 件',
   'preorderSwap.none': '需要订货',
   'preorderSwap.done': '{nota} 已换成 {size}，还需付 {amount}',
-  'preorderSwap.back': '{nota} 已换成 {size}，需退还顾客 {amount}。',
+  'preorderSwap.back': '{nota} 已换成 {size}。多付 {amount}，取货时退还。',
   'preorderSwap.countTitle': '更改数量',
   'preorderSwap.howMany': '数量',
   'preorderSwap.count': '请更改数量',
   'preorderPiece.title': '重新测量或改价',
   'preorderPiece.done': '{nota} 已修改，还需付 {amount}',
-  'preorderPiece.back': '{nota} 已修改，退还顾客 {amount}。',
+  'preorderPiece.back': '{nota} 已修改。多付 {amount}，取货时退还。',
 };
