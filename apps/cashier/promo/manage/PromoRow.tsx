@@ -1,6 +1,7 @@
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
 import { setPromotionActive } from '../../api/promo/promotions';
 import { useT } from '../../i18n/I18nProvider';
@@ -9,6 +10,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { promoBucketOf } from './promoGroups';
 
 /** So few uses are left that the owner should hear of it. */
 const FEW = 5;
@@ -42,7 +44,8 @@ export const PromoRow = memo(function PromoRow(props: {
     }
     setWanted(null);
   };
-  const isOn = wanted ?? promotion.archived_at === null;
+  const hasPassed = promoBucketOf({ ...promotion, archived_at: null }, clockNow()) === 'ended';
+  const isOn = wanted ?? (promotion.archived_at === null && !hasPassed);
   return (
     <View
       style={[
@@ -82,7 +85,8 @@ export const PromoRow = memo(function PromoRow(props: {
           size="sm"
           value={isOn}
           disabled={wanted !== null}
-          onValueChange={(on) => void turn(on)}
+          // No switch brings back a day: it stands in the offer.
+          onValueChange={(on) => (hasPassed ? props.onPress(promotion) : void turn(on))}
           accessibilityLabel={t('promoManage.switchTpl', { name })}
         />
       </View>
