@@ -31,7 +31,7 @@ export function CodeAhead(props: { booking: ServiceBooking; amount: number; onCl
     const sent = await payServiceBooking(booking, { client_event_id: eventId, payment });
     const isAnswered = sent.kind === 'answered';
     const note = t(isAnswered ? 'booking.dp.done' : 'booking.dp.queued', { amount: fmtIDR(amount) });
-    return { kind: 'noSale', id: (isAnswered && sent.answer.dp_order_id) || eventId, note };
+    return { kind: 'noSale', id: (isAnswered && sent.answer.dp_order_id) || eventId, note, isPart: true };
   };
 
   const read = async (): Promise<PaidResult> => {
@@ -40,7 +40,7 @@ export function CodeAhead(props: { booking: ServiceBooking; amount: number; onCl
     // The money is booked: paper that fails can be printed again from the list of payments.
     if (printsByItself()) printFirstReceipt(dp_order_id).catch(() => toast.show(t('tx.toast.printFailed')));
     const key = status === 'cancelled' ? 'booking.dp.tooLate' : 'booking.dp.done';
-    return { kind: 'noSale', id: dp_order_id, note: t(key, { amount: fmtIDR(amount) }) };
+    return { kind: 'noSale', id: dp_order_id, note: t(key, { amount: fmtIDR(amount) }), isPart: true };
   };
 
   return (
