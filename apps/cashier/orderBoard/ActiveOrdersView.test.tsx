@@ -78,6 +78,17 @@ test('an order is taken from the pan to the table and then to the till', async (
   openView('pesanan-aktif');
 });
 
+test('what waits for its payment leads to the till, and is not cooked for one press', async () => {
+  await order('Soto');
+  const [line] = shop.db.list(orderItems);
+  shop.db.update(orderItems, line!.id, { kitchen_state: 'held' });
+  showBoard();
+  await pressNext(/buka di kasir, Rp 28.000$/);
+  await waitFor(() => expect(getCart().order[0]).toMatchObject({ name: 'Soto', kitchenState: 'held' }));
+  expect([getView(), statesOf()]).toEqual(['kasir', ['held']]);
+  openView('pesanan-aktif');
+});
+
 test('what was paid at the counter stays until it is served, and can’t be cancelled', async () => {
   await cashier.post(
     '/v1/sales',

@@ -29,7 +29,6 @@ const MOST_LINES = 8;
 export interface CardActions {
   onOpen: (card: BoardCard) => void;
   onAdvance: (card: BoardCard) => void;
-  onSendHeld: (bill: ActiveTab) => void;
   onResume: (bill: ActiveTab) => void;
 }
 
@@ -106,7 +105,7 @@ export const BoardCardView = memo(function BoardCardView({
           most={MOST_LINES}
         />
       </Press>
-      {status === 'tersaji'
+      {status === 'tersaji' || isHeldBack(card)
         ? hasTill && (
             <GhostButton
               onPress={step(() => actions.onResume(bill))}
@@ -115,23 +114,14 @@ export const BoardCardView = memo(function BoardCardView({
               {t('orders.board.payTpl', { amount: fmtIDR(due) })}
             </GhostButton>
           )
-        : isHeldBack(card)
-          ? hasTill && (
-              <GhostButton
-                onPress={step(() => actions.onSendHeld(bill))}
-                accessibilityLabel={`${title}: ${t('till.send')}`}
-              >
-                {t('till.send')}
-              </GhostButton>
-            )
-          : advanceableLineIds(card).length > 0 && (
-              <GhostButton
-                onPress={step(() => actions.onAdvance(card))}
-                accessibilityLabel={`${title}: ${t(`orders.board.advance.${status}`)}`}
-              >
-                {t(`orders.board.advance.${status}`)}
-              </GhostButton>
-            )}
+        : advanceableLineIds(card).length > 0 && (
+            <GhostButton
+              onPress={step(() => actions.onAdvance(card))}
+              accessibilityLabel={`${title}: ${t(`orders.board.advance.${status}`)}`}
+            >
+              {t(`orders.board.advance.${status}`)}
+            </GhostButton>
+          )}
     </View>
   );
 });

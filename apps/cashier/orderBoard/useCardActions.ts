@@ -3,7 +3,6 @@ import type { ActiveTab } from '../api/bills/tabsView';
 import { translateApiError } from '../api/http/translateApiError';
 import { moveKitchenLines } from '../api/kitchen/kitchenMoves';
 import { resumeTab } from '../bills/resumeTab';
-import { useSendHeld } from '../bills/useSendHeld';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { openView } from '../shell/currentView';
@@ -14,7 +13,6 @@ import { ADVANCE, advanceableLineIds, type BoardCard } from './boardCards';
 export function useCardActions(outletId: string, onOpen: CardActions['onOpen']): CardActions {
   const t = useT();
   const toast = useToast();
-  const sendHeld = useSendHeld();
   return useMemo(
     () => ({
       onOpen,
@@ -24,12 +22,11 @@ export function useCardActions(outletId: string, onOpen: CardActions['onOpen']):
           toast.show(translateApiError(error, t, 'orders.board.moveFailed'), { tone: 'warn' }),
         );
       },
-      onSendHeld: (bill: ActiveTab) => void sendHeld(bill.id),
       onResume(bill: ActiveTab) {
         if (resumeTab(bill)) toast.show(t('till.putAside'));
         openView('kasir');
       },
     }),
-    [outletId, onOpen, sendHeld, t, toast],
+    [outletId, onOpen, t, toast],
   );
 }
