@@ -39,7 +39,11 @@ export function OfferRow(props: {
           </Text>
         )}
       </View>
-      {isGiven && <I.Check size={20} color={ink} />}
+      {isGiven ? (
+        <I.Check size={20} color={ink} />
+      ) : (
+        <View style={[styles.open, { borderColor: theme.textMuted }]} />
+      )}
       <Text style={[styles.amount, { color: ink }]}>{`−${fmtNum(amount)}`}</Text>
     </Press>
   );
@@ -59,5 +63,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 2 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
   about: { fontSize: 13, lineHeight: 18 },
+  open: { width: 20, height: 20, borderRadius: 10, borderWidth: 2 },
   amount: { fontSize: 17, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });
