@@ -37,6 +37,7 @@ test('nobody hears that the kitchen has an order before its display is connected
   await press(/^Layar dapur belum tersambung/);
   await screen.findByText('Minta pemilik atau manajer menyambungkan layarnya.');
   await press('Tutup');
+  await screen.findByRole('button', { name: 'Bagi bon' });
   await press('Bayar nanti');
   await screen.findByText(/^1 item dicatat/);
 
@@ -44,6 +45,8 @@ test('nobody hears that the kitchen has an order before its display is connected
   await act(() => refreshOutletsCache());
   order('Teh');
   await waitFor(() => expect(screen.queryByText('Layar dapur belum tersambung')).toBeNull());
+  // To split a bill sends it first.
+  await screen.findByRole('button', { name: 'Kirim & bagi' });
   await press(/^Kirim ke dapur/);
   await screen.findByText(/^1 item dikirim ke dapur/);
 });

@@ -1,13 +1,18 @@
 import { memo } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useTillActions } from '../order/actions';
+import { useKitchenOutput } from '../order/kitchenOutput';
+
+const ROOM_FOR_BOTH = 480;
 
 /** Lets the guests of an order pay separately. */
 export const SplitButton = memo(function SplitButton() {
@@ -16,16 +21,21 @@ export const SplitButton = memo(function SplitButton() {
   const { split } = useTillActions();
   // Its guest has paid all of it in the app.
   const isPaidByApp = useCart((cart) => cart.platform !== null);
+  const { width } = useWindowDimensions();
+  const { isConnected } = useKitchenOutput();
+  const hasNew = useCart((cart) => newCountOf(cart) > 0);
   if (!useCan('sales.payment.take') || isPaidByApp) return null;
+  // In a narrower order the offer beside it would be cut.
+  const isSent = hasNew && isConnected && orderPaneWidthFor(width) >= ROOM_FOR_BOTH;
   return (
     <Press
       testID="order-split"
-      label={t('split.title')}
+      label={t(isSent ? 'split.send' : 'split.title')}
       onPress={split}
       style={[styles.chip, { backgroundColor: theme.chip }]}
     >
       <I.Users size={18} color={theme.textSub} />
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('split.open')}</Text>
+      <Text style={[styles.label, { color: theme.textSub }]}>{t(isSent ? 'split.send' : 'split.open')}</Text>
     </Press>
   );
 });

@@ -3,6 +3,7 @@ import type { texts as indonesian } from './split.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'split.open': 'Split',
+  'split.send': 'Send & split',
   'split.title': 'Split the bill',
   'split.even': 'Equal shares',
   'split.items': 'By item',

@@ -1,5 +1,6 @@
 export const texts = {
   'split.open': 'Bagi',
+  'split.send': 'Kirim & bagi',
   'split.title': 'Bagi bon',
   'split.even': 'Bagi rata',
   'split.items': 'Per item',

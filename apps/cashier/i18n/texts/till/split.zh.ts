@@ -3,6 +3,7 @@ import type { texts as indonesian } from './split.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'split.open': '分单',
+  'split.send': '送单并分单',
   'split.title': '分开付款',
   'split.even': '平均分',
   'split.items': '按菜品',
