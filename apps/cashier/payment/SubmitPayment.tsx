@@ -47,7 +47,7 @@ export function SubmitPayment(props: {
         </Text>
       )}
       <View style={styles.buttons}>
-        {onDeposit && !payment.leave && !payment.isSplit && payment.credit === 0 && (
+        {onDeposit && !payment.leave && !payment.isSplit && !payment.account && payment.credit === 0 && (
           <GhostButton
             onPress={() => onDeposit(payment.isTyped ? payment.handedOver : 0)}
             disabled={payment.isFixed || payment.qris?.charge != null}

@@ -339,13 +339,17 @@ test('a debt needs a name, takes no money and prints no “paid”', async () =>
       due={28_500}
       title="Di sini"
       account={{ customerName, onPickCustomer, notes: '', onNotes: () => {} }}
+      onDeposit={() => {}}
       onPay={pay}
       onClose={() => {}}
       onDone={() => {}}
     />
   );
   const { rerender } = renderInTill(sheet());
+  button('Bayar sebagian');
   fireEvent.click(screen.getByRole('radio', { name: 'Utang' }));
+  // The rest would stay on the bill, and not on their name.
+  expect(screen.queryByRole('button', { name: 'Bayar sebagian' })).toBeNull();
   expect(isOff('Catat utang')).toBe(true);
   tap('Pilih member');
   expect(onPickCustomer).toHaveBeenCalledOnce();
