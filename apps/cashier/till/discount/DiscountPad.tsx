@@ -22,7 +22,7 @@ export function DiscountPad(props: {
   title: string;
   /** The price that it is taken from. */
   of: number;
-  share: (percent: number) => string;
+  share: (percent: number, amount: number) => string;
   before: number;
   /** Of that, what was typed here; all of it unless said otherwise. */
   typed?: number;
@@ -40,7 +40,7 @@ export function DiscountPad(props: {
   const inPercent = mode === 'percent';
   const tell = (text: string) => {
     const { amount, share } = typedDiscount(mode, text, of);
-    return inPercent ? `−${fmtIDR(amount)}` : props.share(share);
+    return inPercent ? `−${fmtIDR(amount)}` : props.share(share, amount);
   };
   const save = (text: string) => {
     const { amount, percent } = typedDiscount(mode, text, of);

@@ -76,7 +76,9 @@ export function LineDiscountField(props: {
         <DiscountPad
           title={t('lineEditor.discount')}
           of={of}
-          share={(percent) => t('lineEditor.discountShareTpl', { percent })}
+          share={(percent, amount) =>
+            t('lineEditor.discountLeavesTpl', { left: fmtIDR(of - amount), percent })
+          }
           before={before}
           typed={presetId ? 0 : before}
           why={presetId ? '' : why}

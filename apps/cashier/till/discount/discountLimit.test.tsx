@@ -238,6 +238,9 @@ test('a ready-made discount of one line stays a percentage, and the sale says wh
   swapCart({ order: [{ ...soup, qty: 2 }] });
   openSheet({ kind: 'line', lineId: 'soup' });
   await tap(/^Diskon item ini/);
+  await type('9');
+  await tap('000');
+  await screen.findByText('Jadi Rp 191.000 (−5%)');
   await tap(/^Tetangga −30\.000/);
   await tap('Simpan Rp 170.000');
   await waitFor(() => expect(getCart().order[0]).toMatchObject({ lineDiscount: 30_000 }));

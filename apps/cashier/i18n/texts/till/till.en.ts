@@ -53,7 +53,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'lineEditor.allergy': 'Guest has an allergy',
   'lineEditor.containsTpl': 'Allergens: {list}',
   'lineEditor.discount': 'Discount on this item',
-  'lineEditor.discountShareTpl': '{percent}% off this item',
+  'lineEditor.discountLeavesTpl': 'Now {left} (−{percent}%)',
   'toast.confirmedNotEditable': 'Already in the kitchen, so it can’t be changed',
   'toast.confirmedNotRemovable': 'Already in the kitchen, so it can’t be removed',
   'toast.itemSplitOff': 'One is now on a line of its own',

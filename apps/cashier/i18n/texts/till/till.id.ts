@@ -50,7 +50,7 @@ export const texts = {
   'lineEditor.allergy': 'Tamu alergi',
   'lineEditor.containsTpl': 'Mengandung alergen: {list}',
   'lineEditor.discount': 'Diskon item ini',
-  'lineEditor.discountShareTpl': '{percent}% dari harga item ini',
+  'lineEditor.discountLeavesTpl': 'Jadi {left} (−{percent}%)',
   'toast.confirmedNotEditable': 'Sudah di dapur, jadi tidak bisa diubah',
   'toast.confirmedNotRemovable': 'Sudah di dapur, jadi tidak bisa dihapus',
   'toast.itemSplitOff': 'Satu dipisah jadi baris sendiri',

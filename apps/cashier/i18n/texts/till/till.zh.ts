@@ -52,7 +52,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'lineEditor.allergy': '客人过敏',
   'lineEditor.containsTpl': '过敏原：{list}',
   'lineEditor.discount': '此商品折扣',
-  'lineEditor.discountShareTpl': '此商品价格的 {percent}%',
+  'lineEditor.discountLeavesTpl': '减后 {left}（−{percent}%）',
   'toast.confirmedNotEditable': '已送厨房，不能修改',
   'toast.confirmedNotRemovable': '已送厨房，不能删除',
   'toast.itemSplitOff': '已拆出一份',
