@@ -3,7 +3,9 @@ import { StyleSheet } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { BillRow } from '../../bills/BillRow';
+import { tableBillsOf } from '../../bills/billsByTable';
 import { billTitle } from '../../bills/billTitle';
+import { rentedTimeOf } from '../../bills/rentedTime';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -18,12 +20,19 @@ export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onCl
   const t = useT();
   const theme = useThemeOnly();
   const merge = useMergeBills();
-  const others = mergeableTabs(useActiveTabs(bill.outlet_id) ?? [], bill);
+  const bills = useActiveTabs(bill.outlet_id) ?? [];
+  const others = mergeableTabs(bills, bill);
   const [chosenIds, choose] = useState<ReadonlySet<string>>(
     () =>
       new Set(others.filter(({ table_id }) => table_id && table_id === bill.table_id).map(({ id }) => id)),
   );
   const chosen = others.filter(({ id }) => chosenIds.has(id));
+  /** Nobody else has ordered there, or plays there on. */
+  const emptiesTable = (source: ActiveTab) =>
+    source.table_id !== null &&
+    source.table_id !== bill.table_id &&
+    !rentedTimeOf(source)?.units &&
+    tableBillsOf(bills, source.table_id).every(({ id }) => chosenIds.has(id));
   const flip = (id: string) => {
     const next = new Set(chosenIds);
     if (!next.delete(id)) next.add(id);
@@ -42,6 +51,13 @@ export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onCl
       width={480}
       maxHeightPct={80}
       onClose={onClose}
+      notice={
+        others.length > 0 && (
+          <Text style={[styles.told, { color: theme.textSub }]}>
+            {chosen.some(emptiesTable) && t('merge.emptiesTable')}
+          </Text>
+        )
+      }
       footer={
         others.length > 0 && (
           <PrimaryCta
@@ -70,6 +86,8 @@ export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onCl
 }
 
 const styles = StyleSheet.create({
+  // Its room is there before the first tick: the bills must not move under the finger.
+  told: { minHeight: 20, marginBottom: 12, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   main: { flex: 1 },
   none: { paddingVertical: 32, fontSize: 15, lineHeight: 20, textAlign: 'center' },
 });

@@ -117,6 +117,7 @@ test('the wrong bill was joined, and goes back to its table with what it had bro
   await press('Lainnya untuk meja 1');
   await press('Gabung bon');
   fireEvent.click(await screen.findByRole('checkbox', { name: /Citra/ }));
+  await screen.findByText('Meja asalnya jadi kosong');
   await press('Gabungkan 1 bon');
   await waitFor(async () => expect(await onServer()).toEqual(['Budi at 1: 2']));
   // Who stays has ordered something meanwhile.
@@ -153,6 +154,7 @@ test('the bills of one table become one, and what was promised to one of them ho
   await press('Jadikan satu bon');
   expect((await screen.findByRole('checkbox', { name: /Citra/ })).getAttribute('aria-checked')).toBe('true');
   expect(screen.getByRole('checkbox', { name: /Dewi/ }).getAttribute('aria-checked')).toBe('false');
+  expect(screen.queryByText('Meja asalnya jadi kosong')).toBeNull();
   await press('Gabungkan 1 bon');
   await waitFor(async () => expect(await onServer()).toEqual(['Budi at 2: 2', 'Dewi at 3: 1']));
   await waitFor(() =>

@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'merge.title': 'Merge bills',
   'merge.intoTpl': 'Onto the bill of {bill}',
   'merge.countTpl': 'Merge bills: {n}',
+  'merge.emptiesTable': 'Their old table becomes free',
   'merge.empty': 'No other bill can be merged',
   'merge.partFailed': 'The bills couldn’t be parted. Try again',
   'merge.failedToast': 'Couldn’t merge the bills. Try again',

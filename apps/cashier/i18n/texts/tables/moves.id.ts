@@ -14,6 +14,7 @@ export const texts = {
   'merge.title': 'Gabung bon',
   'merge.intoTpl': 'Masuk ke bon {bill}',
   'merge.countTpl': 'Gabungkan {n} bon',
+  'merge.emptiesTable': 'Meja asalnya jadi kosong',
   'merge.empty': 'Tidak ada bon lain yang bisa digabung',
   'merge.partFailed': 'Bonnya belum bisa dipisah lagi. Coba lagi',
   'merge.failedToast': 'Bon belum bisa digabung. Coba lagi',

@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'merge.title': '合并账单',
   'merge.intoTpl': '并入 {bill} 的账单',
   'merge.countTpl': '合并 {n} 张账单',
+  'merge.emptiesTable': '原来的桌子会空出来',
   'merge.empty': '没有其他可合并的账单',
   'merge.partFailed': '账单暂时无法分开，请重试',
   'merge.failedToast': '账单未能合并，请重试',
