@@ -43,6 +43,7 @@ export function SalesList(props: {
   sales: Sales;
   openId: string | null;
   onOpen: (id: string) => void;
+  onReturns: () => void;
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
@@ -137,7 +138,7 @@ export function SalesList(props: {
       {sales.returns.length > 0 && sales.period && (
         <ReturnsNotice
           text={t('tx.returns.noticeTpl', { n: sales.returns.length })}
-          onPress={sales.showReturns}
+          onPress={props.onReturns}
         />
       )}
       {sales.returns.length === 0 && sales.returnedTwice > 0 && (

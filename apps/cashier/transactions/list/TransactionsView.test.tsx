@@ -206,8 +206,13 @@ test('leads to a sale of last month whose money the gateway has given back', asy
   await till.outbox.post('/v1/sales', sale('Latte', 28_000, { ...queued, payment }));
   const { id } = shop.db.first(payments, { amount: 28_000 })!;
   shop.db.update(payments, id, { gateway_returned: 28_000 });
+  await till.post('/v1/sales', sale('Teh', 28_000));
   draw();
+  fireEvent.click(await row(/Teh/));
+  await screen.findByText('#0003');
   fireEvent.click(await row(/^1 pembayaran sudah dikembalikan/));
+  // The one that was open isn't one of them.
+  await waitFor(() => expect(screen.queryByText('#0003')).toBeNull());
   fireEvent.click(await row(/Latte.*Refund belum dicatat/));
   expect(screen.queryByRole('button', { name: /Roti/ })).toBeNull();
   // Back to the sales of today.

@@ -45,7 +45,17 @@ function OutletSales({ outletId }: { outletId: string }) {
   return (
     <View style={styles.work}>
       <Tray>
-        <SalesList outletId={outletId} sales={sales} openId={order?.id ?? null} onOpen={choose} />
+        <SalesList
+          outletId={outletId}
+          sales={sales}
+          openId={order?.id ?? null}
+          onOpen={choose}
+          onReturns={() => {
+            // Beside them it would look like one of them, with its "Refund".
+            close();
+            sales.showReturns();
+          }}
+        />
       </Tray>
       {hasOnePane ? (
         <TxPage order={order} onClose={close}>
