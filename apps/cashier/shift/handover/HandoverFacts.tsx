@@ -110,7 +110,7 @@ export function HandoverBills({ report }: { report: HandoverReport }) {
 }
 
 const styles = StyleSheet.create({
-  grows: { flex: 1 },
+  grows: { flexGrow: 1 },
   cash: { justifyContent: 'center', paddingHorizontal: 32, paddingVertical: 20, borderRadius: 22 },
   cashTitle: { fontSize: 20, lineHeight: 26, fontWeight: '600' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },

@@ -112,6 +112,7 @@ function Handover({ report, onClose }: { report: HandoverReport; onClose: () => 
   const paper = useHandoverPaper(report, isBlind);
   const room = (isPhone ? width - 32 : width - TRAY - 48) - 64;
   const hasPrinter = getActivePrinter() !== null;
+  const isRunning = report.closed_at === undefined;
 
   const slip = paper.bytes && <PaperSlip bytes={paper.bytes} columns={RECEIPT_WIDTH} />;
   const share = paper.share && (
@@ -123,7 +124,7 @@ function Handover({ report, onClose }: { report: HandoverReport; onClose: () => 
     <PrimaryCta
       testID="handover-done"
       icon={hasPrinter ? I.Print : undefined}
-      label={t(hasPrinter ? 'handoverReport.print' : 'common.done')}
+      label={t(hasPrinter ? 'handoverReport.print' : isRunning ? 'common.back' : 'common.done')}
       onPress={() => (!hasPrinter || paper.print()) && onClose()}
       style={styles.act}
     />
@@ -131,6 +132,14 @@ function Handover({ report, onClose }: { report: HandoverReport; onClose: () => 
   const what = (
     <>
       <Heading report={report} utcOffset={paper.utcOffset} onClose={onClose} />
+      {/* Whoever comes next would sell on in the name of the one who has gone home. */}
+      {isRunning && (
+        <NoteRow
+          tone={theme.tonesGold}
+          icon={I.User}
+          text={t('handoverReport.stillTpl', { name: shortName(report.cashier_name) })}
+        />
+      )}
       <HandoverCash report={report} isBlind={isBlind} room={room} isPhone={isPhone} />
       {report.counted_cash === undefined && <AllDrawersNote tills={report.tills} />}
       <HandoverBills report={report} />
@@ -154,7 +163,9 @@ function Handover({ report, onClose }: { report: HandoverReport; onClose: () => 
   return (
     <View style={styles.columns}>
       <View style={styles.paper}>
-        {what}
+        <ScrollView style={styles.fill} contentContainerStyle={styles.what}>
+          {what}
+        </ScrollView>
         <View style={styles.acts}>{go}</View>
       </View>
       <View style={[styles.tray, tray]}>
@@ -208,6 +219,7 @@ const styles = StyleSheet.create({
   waiting: { flex: 1, justifyContent: 'center', gap: 16, padding: 32 },
   columns: { flex: 1, flexDirection: 'row' },
   paper: { flex: 1, minWidth: 0, gap: 16, padding: 24, paddingBottom: 20 },
+  what: { flexGrow: 1, gap: 16 },
   tray: { width: TRAY, paddingHorizontal: TRAY_MARGIN, paddingBottom: 20, gap: 16 },
   slip: { flexGrow: 1, paddingBottom: 12 },
   acts: { flexDirection: 'row', justifyContent: 'center', gap: 8 },

@@ -160,7 +160,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
               <GhostButton
                 onPress={() => showHandover({ report: handoverNow(own, report, tabs, dueOf, giver) })}
               >
-                {t('handoverReport.title')}
+                {t('handoverReport.slip')}
               </GhostButton>
             )}
             <PrimaryCta

@@ -3,6 +3,8 @@ import type { texts as id } from './handover.id';
 
 export const texts: SameKeys<typeof id> = {
   'handoverReport.title': 'Hand over',
+  'handoverReport.slip': 'Handover slip',
+  'handoverReport.stillTpl': 'This drawer stays in {name}’s name until the shift is closed',
   'handoverReport.takenTpl': '{to} takes the drawer from {from}',
   'handoverReport.ofTpl': '{from}’s drawer',
   'handoverReport.inDrawer': 'Cash in the drawer',
@@ -19,7 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'handoverReport.takes': 'Takes',
   'handoverReport.approves': 'Approves',
   'handoverReport.printLabel': 'Drawer handover',
-  'handoverReport.printQueued': 'The handover is on its way to the printer.',
+  'handoverReport.printQueued': 'The handover slip is on its way to the printer.',
   'handoverReport.error.loadFailed': 'The handover can’t be opened yet. Try again in a moment.',
   'share.handoverHeadline': 'Drawer handover {outlet}, {date}',
 };

@@ -1,5 +1,7 @@
 export const texts = {
   'handoverReport.title': 'Serah terima',
+  'handoverReport.slip': 'Slip serah terima',
+  'handoverReport.stillTpl': 'Laci ini masih atas nama {name} sampai shift ditutup',
   'handoverReport.takenTpl': '{to} menerima laci dari {from}',
   'handoverReport.ofTpl': 'Laci dari {from}',
   'handoverReport.inDrawer': 'Uang di laci',
@@ -16,7 +18,7 @@ export const texts = {
   'handoverReport.takes': 'Menerima',
   'handoverReport.approves': 'Menyetujui',
   'handoverReport.printLabel': 'Serah terima laci',
-  'handoverReport.printQueued': 'Serah terima dikirim ke printer.',
+  'handoverReport.printQueued': 'Slip serah terima dikirim ke printer.',
   'handoverReport.error.loadFailed': 'Serah terima belum bisa dibuka. Coba lagi sebentar.',
   'share.handoverHeadline': 'Serah terima laci {outlet}, {date}',
 };

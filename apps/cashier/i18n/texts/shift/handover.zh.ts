@@ -3,6 +3,8 @@ import type { texts as id } from './handover.id';
 
 export const texts: SameKeys<typeof id> = {
   'handoverReport.title': '交接',
+  'handoverReport.slip': '交接单',
+  'handoverReport.stillTpl': '关班前，此钱箱仍记在{name}名下',
   'handoverReport.takenTpl': '{to} 从 {from} 接手钱箱',
   'handoverReport.ofTpl': '{from} 的钱箱',
   'handoverReport.inDrawer': '钱箱现金',
