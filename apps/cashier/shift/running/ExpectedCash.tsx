@@ -28,7 +28,17 @@ export function ExpectedCash(props: {
     return <NoteRow tone={theme.tonesSteel} icon={I.Check} text={t('tanpaTunai.heroTitle')} />;
   }
   if (isBlind) {
-    return <NoteRow tone={theme.tonesSteel} icon={I.EyeOff} text={t('closeShift.blind.previewHidden')} />;
+    return (
+      <View>
+        <NoteRow tone={theme.tonesSteel} icon={I.EyeOff} text={t('closeShift.blind.previewHidden')} />
+        {props.onOpening && (
+          <View style={[styles.term, styles.alone]}>
+            <Text style={[styles.termName, { color: theme.textSub }]}>{t('closeShift.row.opening')}</Text>
+            <Correct onPress={props.onOpening} />
+          </View>
+        )}
+      </View>
+    );
   }
   const terms = expectedCashTerms(report);
   const rows: [key: string, amount: number][] = [
@@ -54,19 +64,23 @@ export function ExpectedCash(props: {
             (at < 2 || amount !== 0) && (
               <View key={key} style={styles.term}>
                 <Text style={[styles.termName, { color: theme.textSub }]}>{t(key)}</Text>
-                {at === 0 && props.onOpening && (
-                  <Press onPress={props.onOpening} style={styles.correct}>
-                    <Text style={[styles.termName, { color: theme.brandText }]}>
-                      {t('till.float.correct')}
-                    </Text>
-                  </Press>
-                )}
+                {at === 0 && props.onOpening && <Correct onPress={props.onOpening} />}
                 <Text style={styles.termAmount}>{fmtColumn(amount)}</Text>
               </View>
             ),
         )}
       </View>
     </View>
+  );
+}
+
+function Correct({ onPress }: { onPress: () => void }) {
+  const t = useT();
+  const { brandText } = useThemeOnly();
+  return (
+    <Press onPress={onPress} style={styles.correct}>
+      <Text style={[styles.termName, { color: brandText }]}>{t('till.float.correct')}</Text>
+    </Press>
   );
 }
 
@@ -80,6 +94,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 12,
   },
+  alone: { marginTop: 8 },
   termName: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },
   correct: { flexGrow: 1, minHeight: 44, justifyContent: 'center' },
   termAmount: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },

@@ -1,14 +1,20 @@
 import { aSale, openTill } from '@meradin/server/testing/bills';
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { tillMovements } from '../../../server/src/shift/shiftRows';
+import { shifts, tillMovements } from '../../../server/src/shift/shiftRows';
 import { clearAllCaches } from '../../api/clearCaches';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { setForcedOffline } from '../../api/online/onlineStatus';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
-import { enterAsOwner, lockStaff } from '../../session/staffSession';
+import { signInWith } from '../../session/signInWith';
+import { enterAsOwner, getStaffSession, lockStaff } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { HandoverHost } from '../handover/HandoverReportSheet';
+import { DrawerHost } from '../movements/DrawerHost';
+import { ShiftContext } from '../ShiftContext';
 import { ShiftGate } from '../ShiftGate';
 import { ShiftView } from './ShiftView';
 
@@ -65,4 +71,35 @@ test('a till that was offline shows the shift that another has opened meanwhile'
   await openTill(shop, 'cashier', 100_000);
   act(() => setForcedOffline(false));
   await screen.findByRole('button', { name: 'Gabung atau ambil alih' });
+});
+
+test('whoever counts blind puts the float right, and reads that a slip hands nothing over', async () => {
+  const { shop, person } = await openShop(server, { cash_count_blind: true });
+  await refreshOutletsCache();
+  await signInWith(person, '1234');
+  const { body: shift } = await shop.owner.post('/v1/shifts', {
+    client_event_id: crypto.randomUUID(),
+    outlet_id: shop.outlet.id,
+    device_id: getPairedDeviceId(),
+    cashier_user_id: person.id,
+    opening_float: 20_000,
+  });
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: vi.fn() }}>
+      <ShiftContext value={{ shift, shiftPendingSync: false, closeAndExit: () => {} }}>
+        <ShiftView />
+        <DrawerHost />
+        <HandoverHost />
+      </ShiftContext>
+    </SessionContext>,
+  );
+  const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
+  await press('Slip serah terima');
+  await screen.findByText(`Laci ini masih atas nama ${shift.cashier_name} sampai shift ditutup`);
+  await press('Kembali');
+  await press('Perbaiki');
+  for (const key of ['2', '0', '0', '000']) await press(key);
+  fireEvent.click(await screen.findByTestId('save-float'));
+  await screen.findByText('Modal awal jadi Rp 200.000');
+  expect(shop.db.get(shifts, shift.id)).toMatchObject({ opening_float: 200_000 });
 });

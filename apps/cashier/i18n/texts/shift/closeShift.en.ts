@@ -57,7 +57,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.floatTwiceTpl': 'Float of {amount} counted twice? Correct it',
   'closeShift.countDone': 'Done counting',
   'closeShift.countTooLarge': 'That is too much. Check the count again.',
-  'closeShift.blind.previewHidden': 'Count the drawer first. What it should hold appears afterwards.',
+  'closeShift.blind.previewHidden': 'What the drawer should hold appears in “Close shift”, after the count.',
   'closeShift.blind.hint': 'The result appears once you are done.',
   'closeShift.blind.locked': 'The count is locked, because its result has been seen.',
   'closeShift.blind.outdated': 'Money came in or went out after this count. Count the drawer again.',

@@ -54,7 +54,7 @@ export const texts = {
   'closeShift.floatTwiceTpl': 'Modal {amount} terhitung dua kali? Perbaiki',
   'closeShift.countDone': 'Selesai hitung',
   'closeShift.countTooLarge': 'Jumlahnya terlalu besar. Cek lagi hitungannya.',
-  'closeShift.blind.previewHidden': 'Hitung dulu uang di laci. Angka seharusnya muncul sesudahnya.',
+  'closeShift.blind.previewHidden': 'Angka seharusnya muncul di “Tutup shift”, setelah laci dihitung.',
   'closeShift.blind.hint': 'Hasilnya muncul setelah selesai hitung.',
   'closeShift.blind.locked': 'Hitungan sudah dikunci karena hasilnya sudah terlihat.',
   'closeShift.blind.outdated': 'Sesudah dihitung masih ada uang masuk atau keluar. Hitung ulang lacinya.',

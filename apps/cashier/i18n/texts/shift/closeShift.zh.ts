@@ -56,7 +56,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.floatTwiceTpl': '备用金 {amount} 算了两次？更正',
   'closeShift.countDone': '清点完成',
   'closeShift.countTooLarge': '金额过大，请重新核对。',
-  'closeShift.blind.previewHidden': '请先清点钱箱，应有金额随后显示。',
+  'closeShift.blind.previewHidden': '应有金额会在清点钱箱后，于“关班”中显示。',
   'closeShift.blind.hint': '清点完成后显示结果。',
   'closeShift.blind.locked': '结果已显示，清点已锁定。',
   'closeShift.blind.outdated': '清点后又有现金进出，请重新清点钱箱。',
