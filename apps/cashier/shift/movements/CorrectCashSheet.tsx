@@ -46,7 +46,7 @@ export function CorrectCashSheet(props: {
       liveLine={() => t(props.isCounted ? 'till.wrong.counted' : 'till.wrong.about')}
       primaryLabel={t('till.wrong.save')}
       busy={busy}
-      secondary={{ label: t('pgFix.notHappened'), danger: true, onPress: () => void save(0) }}
+      secondary={{ label: t('till.wrong.never'), danger: true, onPress: () => void save(0) }}
       onSubmit={(text) => void save(Number(text))}
     />
   );

@@ -599,7 +599,7 @@ test('a cashier puts a mistyped amount right with a manager, and marks what neve
     actorUserId: opened.person.id,
   });
   await tap(/Titip Maya/);
-  await tap('Tidak jadi');
+  await tap('Tidak pernah terjadi');
   await approve();
   await tap('Setujui');
   await isClosed('Ke brankas');

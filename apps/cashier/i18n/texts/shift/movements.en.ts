@@ -112,5 +112,6 @@ export const texts: SameKeys<typeof id> = {
   'till.wrong.counted': 'The cash difference of that shift is corrected, too.',
   'till.wrong.save': 'Correct',
   'till.wrong.savedTpl': 'Amount changed to {amount}',
+  'till.wrong.never': 'Never happened',
   'till.wrong.neverSaved': 'Marked as never happened',
 };

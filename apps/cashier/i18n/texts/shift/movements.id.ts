@@ -110,5 +110,6 @@ export const texts = {
   'till.wrong.counted': 'Selisih hitungan shift itu ikut dibetulkan.',
   'till.wrong.save': 'Betulkan',
   'till.wrong.savedTpl': 'Jumlahnya jadi {amount}',
-  'till.wrong.neverSaved': 'Ditandai tidak jadi',
+  'till.wrong.never': 'Tidak pernah terjadi',
+  'till.wrong.neverSaved': 'Ditandai tidak pernah terjadi',
 };

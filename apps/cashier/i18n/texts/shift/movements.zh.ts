@@ -112,5 +112,6 @@ export const texts: SameKeys<typeof id> = {
   'till.wrong.counted': '该班次清点时的差额会一并更正。',
   'till.wrong.save': '更正',
   'till.wrong.savedTpl': '金额已改为 {amount}',
+  'till.wrong.never': '未发生',
   'till.wrong.neverSaved': '已标记为未发生',
 };

@@ -8,7 +8,7 @@ export const texts = {
   'error.code.outletShiftAlreadyOpen': 'Shift di outlet ini sudah dibuka dari perangkat lain.',
   'error.code.shiftAlreadyClosed': 'Shift ini sudah ditutup.',
   'error.code.shiftNotFound': 'Shift ini tidak ditemukan.',
-  'error.code.movementNotHappened': 'Ini sudah ditandai tidak jadi.',
+  'error.code.movementNotHappened': 'Ini sudah ditandai tidak pernah terjadi.',
   'error.code.drawerAlreadyOpen': 'Laci kas ini sudah dibuka.',
   'error.code.varianceRequiresOverride': 'Selisih kasnya besar. Perlu persetujuan manajer.',
   'error.code.openTabsRemain': 'Masih ada bon yang terbuka. Selesaikan dulu, ya.',
