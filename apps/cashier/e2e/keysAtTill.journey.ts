@@ -95,7 +95,7 @@ keysJourney('of the drawer, with two rows of what the money is for', asRani, {
     beside: ['Masukkan', 'Modal pemilik', 'Tambah uang kecil'],
   },
   'shift/movements/ExpenseSheet.tsx': {
-    by: [...SHIFT, 'Catat biaya', '5', '000'],
+    by: [...SHIFT, 'Biaya luar laci', '5', '000'],
     beside: ['Catat biaya', 'Bahan baku', 'Kebersihan'],
   },
   'shift/close/count/CountStep.tsx of a count between': {

@@ -21,7 +21,7 @@ interface Action {
 const EXPENSE: Action = {
   sheet: 'expense',
   icon: I.Receipt,
-  titleKey: 'phone.shift.row.expense',
+  titleKey: 'phone.shift.row.expenseTile',
   subKey: 'phone.shift.row.expenseSub',
 };
 

@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.shift.row.noSale': 'Open drawer',
   'phone.shift.row.noSaleSub': 'To change money, without a sale',
   'phone.shift.row.expense': 'Record expense',
+  'phone.shift.row.expenseTile': 'Expense not from drawer',
   'phone.shift.row.expenseSub': 'Not paid with money from the drawer',
   'phone.shift.cashSheet.subIn': 'Money that goes into the drawer.',
   'phone.shift.cashSheet.subOut': 'Money that is taken out of the drawer.',

@@ -8,6 +8,7 @@ export const texts = {
   'phone.shift.row.noSale': 'Buka laci',
   'phone.shift.row.noSaleSub': 'Tukar uang, tanpa penjualan',
   'phone.shift.row.expense': 'Catat biaya',
+  'phone.shift.row.expenseTile': 'Biaya luar laci',
   'phone.shift.row.expenseSub': 'Dibayar bukan dari uang di laci',
   'phone.shift.cashSheet.subIn': 'Uang yang ditambahkan ke laci.',
   'phone.shift.cashSheet.subOut': 'Uang yang diambil dari laci.',

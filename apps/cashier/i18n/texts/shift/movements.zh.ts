@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.shift.row.noSale': '打开钱箱',
   'phone.shift.row.noSaleSub': '换零钱，不产生销售',
   'phone.shift.row.expense': '记录费用',
+  'phone.shift.row.expenseTile': '钱箱外费用',
   'phone.shift.row.expenseSub': '不是用钱箱里的钱支付的',
   'phone.shift.cashSheet.subIn': '放进钱箱的钱。',
   'phone.shift.cashSheet.subOut': '从钱箱取出的钱。',
