@@ -84,6 +84,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.start.member': 'Choose a member',
   'rental.start.dropMemberTpl': 'Remove {name}',
   'rental.start.goTpl': 'Start {code}',
+  'rental.start.goForTpl': 'Start {code}, {time}',
   'rental.unit.mayNot': 'Your role may not start or end rentals.',
   'rental.start.failed': 'Not started. Try again.',
   'rental.toast.startedTpl': '{code} started',

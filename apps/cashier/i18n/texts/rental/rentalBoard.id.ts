@@ -81,6 +81,7 @@ export const texts = {
   'rental.start.member': 'Pilih member',
   'rental.start.dropMemberTpl': 'Lepas {name}',
   'rental.start.goTpl': 'Mulai {code}',
+  'rental.start.goForTpl': 'Mulai {code}, {time}',
   'rental.unit.mayNot': 'Peran Anda tidak boleh memulai atau mengakhiri sewa.',
   'rental.start.failed': 'Belum dimulai. Coba lagi.',
   'rental.toast.startedTpl': '{code} mulai',

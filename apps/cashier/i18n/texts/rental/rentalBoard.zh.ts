@@ -84,6 +84,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.start.member': '选择会员',
   'rental.start.dropMemberTpl': '移除 {name}',
   'rental.start.goTpl': '{code} 开台',
+  'rental.start.goForTpl': '{code} 开台，{time}',
   'rental.unit.mayNot': '您的角色不能开台或结束计时。',
   'rental.start.failed': '未开台，请重试。',
   'rental.toast.startedTpl': '{code} 已开台',

@@ -72,7 +72,7 @@ export const texts: SameKeys<typeof indonesian> = {
     'This bill was paid by itself at another till, so it didn’t join. If its guests paid for it here as well, give that money back from the sale of the joined bill, then delete this.',
   'sync.help.closeAgain': 'Open “This shift” and close it again together with a manager, then delete this.',
   'sync.help.missedRental':
-    'The guests have played, but their time isn’t recorded. Write it down as missed play, or send this again.',
+    'The guests have played, but their time isn’t recorded. Write it down as play that has ended, or send this again.',
   'sync.help.money':
     'This money isn’t in the reports yet. Fix the cause, then send it again. Delete it only if it was recorded in another way.',
   'sync.help.other': 'Try sending it again. If it still isn’t accepted, redo the change and delete this one.',

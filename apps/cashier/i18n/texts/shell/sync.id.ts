@@ -69,7 +69,7 @@ export const texts = {
     'Bon ini sudah dibayar sendiri di kasir lain, jadi tidak ikut digabung. Kalau tamunya membayarnya di sini juga, kembalikan uangnya dari transaksi bon gabungannya, lalu hapus catatan ini.',
   'sync.help.closeAgain': 'Buka “Shift ini” dan tutup lagi bersama manajer, lalu hapus catatan ini.',
   'sync.help.missedRental':
-    'Tamunya sudah main, tapi waktunya belum tercatat. Catat sebagai main yang terlewat, atau kirim ulang.',
+    'Tamunya sudah main, tapi waktunya belum tercatat. Catat sebagai main yang sudah selesai, atau kirim ulang.',
   'sync.help.money':
     'Uangnya belum masuk laporan. Bereskan sebabnya, lalu kirim ulang. Hapus hanya kalau sudah dicatat dengan cara lain.',
   'sync.help.other': 'Coba kirim ulang. Kalau tetap ditolak, ulangi perubahannya, lalu hapus yang ini.',

@@ -69,7 +69,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.joinedLate':
     '这张账单已在其他收银台单独付过，所以没有合并。如果客人在这里又付了一次，请从合并账单的交易中退还那笔钱，再删除这条记录。',
   'sync.help.closeAgain': '打开“当前班次”，和经理一起重新关班，然后删除这条记录。',
-  'sync.help.missedRental': '客人已经玩过，但时间没有记录。请补记遗漏的时段，或重新发送。',
+  'sync.help.missedRental': '客人已经玩过，但时间没有记录。请补记已结束的时段，或重新发送。',
   'sync.help.money': '这笔钱还没有进入报表。先解决原因，再重新发送。只有已用其他方式记录时才删除。',
   'sync.help.other': '请重新发送。如果仍不被接受，请重做该更改，再删除这一条。',
   'sync.help.parent': '请先重新发送同一订单中较早的记录，再发送这一条。',
