@@ -15,6 +15,7 @@ import { sessionGuest } from '../session/guest';
 import { useRentalClock } from '../session/useRentalBoard';
 import { clockParts } from './clockText';
 import { Seconds } from './Seconds';
+import type { TileClock } from './tileModel';
 import { tileTone } from './tileTone';
 import { type BoardTile, clockSeconds } from './useRentalTiles';
 
@@ -136,7 +137,13 @@ function Players({ n }: { n: number }) {
   return <Text style={styles.clock}>{t('rental.card.playersTpl', { n })}</Text>;
 }
 
-/** How long somebody plays, has left, or is over. */
+const CLOCK_WORDS: Partial<Record<TileClock['kind'], string>> = {
+  remaining: 'rental.card.left',
+  over: 'rental.card.over',
+  paused: 'rental.card.paused',
+};
+
+/** How long somebody plays, has left, is over, or pauses. */
 export function RunningClock(props: { tile: BoardTile; outletId: string; ink: string; size: number }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -144,7 +151,7 @@ export function RunningClock(props: { tile: BoardTile; outletId: string; ink: st
   const main = useRentalClock(outletId, (nowSec) => clockParts(clockSeconds(tile, nowSec)).main);
   const { kind } = tile.line3;
   const small = { fontSize: Math.round(size * 0.6), fontWeight: '600', color: ink } as const;
-  const word = kind === 'remaining' ? 'rental.card.left' : kind === 'over' ? 'rental.card.over' : null;
+  const word = CLOCK_WORDS[kind];
   return (
     <Text numberOfLines={1} style={[styles.clock, { fontSize: size, lineHeight: Math.round(size * 1.2) }]}>
       <Text style={kind === 'paused' && { color: theme.textMuted }}>{main}</Text>

@@ -1,3 +1,4 @@
+import { staysUntil } from '@meradin/domain/rental/session/chosenEnd';
 import { rentalUndoneEventIds } from '@meradin/domain/rental/session/undoneEvents';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -41,8 +42,9 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const { record } = session;
   const bill = useUnitBill(session);
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const now = rentalNow(outletId);
   const since = fmtWallDay(record.startedAt, {
-    now: rentalNow(outletId),
+    now,
     offsetMin: record.snapshot.utcOffsetMin,
     locale,
     t,
@@ -52,8 +54,11 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const isPaused = session.status === 'paused';
   const mayPause = useCapMode('rental.session.pause') !== 'deny';
   const canGoOn = isPaused && mayPause;
-  const perHour = agreedRate(session, rentalNow(outletId));
-  const prepaid = live ? prepaidLeft(session, rentalNow(outletId)) : null;
+  const perHour = agreedRate(session, now);
+  const stays = isPaused ? staysUntil(session, now) : null;
+  const prepaid = live ? prepaidLeft(session, now) : null;
+  /** In minutes, for guests who have said how long they play or have paid for it ahead. */
+  const left = stays === null ? prepaid : Math.max(0, Math.ceil((playsUntil(session, stays) - now) / 60));
   const guest = sessionGuest(session)?.name;
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
   const amount = bill?.due ?? (tile.right.kind === 'money' ? tile.right.minor : undefined);
@@ -96,8 +101,8 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
         <Text style={[styles.sub, { color: theme.textMuted }]}>
           {tile.ringAt !== null && !isPaused
             ? t('rental.do.untilTpl', { time: clock(playsUntil(session, tile.ringAt)) })
-            : prepaid !== null
-              ? t('rental.prepaid.leftTpl', { time: timeSpan(prepaid, t) })
+            : left !== null
+              ? t('rental.prepaid.leftTpl', { time: timeSpan(left, t) })
               : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
         </Text>
       </View>

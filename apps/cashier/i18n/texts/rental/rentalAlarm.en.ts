@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarm.overTpl': '{n} min over',
   'rental.alarm.justNow': 'just now',
   'rental.alarm.plusTpl': '+{n} min to {time}',
-  'rental.alarm.ask': 'Ask the guest',
+  'rental.alarm.ask': 'I’ll ask them',
   'rental.alarm.askedByTpl': '{staff} has asked them',
   'rental.alarm.askedElsewhereTpl': '{staff} has asked them, at another till',
   'rental.alarm.playOn': 'Play on',

@@ -7,7 +7,7 @@ export const texts = {
   'rental.alarm.overTpl': 'lewat {n} menit',
   'rental.alarm.justNow': 'baru saja',
   'rental.alarm.plusTpl': '+{n} menit s.d. {time}',
-  'rental.alarm.ask': 'Tanya tamu',
+  'rental.alarm.ask': 'Saya tanyakan',
   'rental.alarm.askedByTpl': 'Sudah ditanya {staff}',
   'rental.alarm.askedElsewhereTpl': 'Sudah ditanya {staff} di kasir lain',
   'rental.alarm.playOn': 'Main terus',

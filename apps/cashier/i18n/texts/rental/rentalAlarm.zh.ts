@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarm.overTpl': '超时 {n} 分钟',
   'rental.alarm.justNow': '刚到时间',
   'rental.alarm.plusTpl': '+{n} 分钟到 {time}',
-  'rental.alarm.ask': '询问客人',
+  'rental.alarm.ask': '我去问',
   'rental.alarm.askedByTpl': '{staff} 已问过客人',
   'rental.alarm.askedElsewhereTpl': '{staff} 已在另一台收银机问过客人',
   'rental.alarm.playOn': '继续玩',

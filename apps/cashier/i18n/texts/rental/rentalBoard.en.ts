@@ -23,6 +23,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.minutesTpl': '{n} min',
   'rental.card.left': 'left',
   'rental.card.over': 'over',
+  'rental.card.paused': 'paused',
   'rental.card.perHourTpl': '{price} an hour',
   'rental.card.freeUntilTpl': 'Free until {time}',
   'rental.card.playersTpl': '{n} {n:player|players}',

@@ -20,6 +20,7 @@ export const texts = {
   'rental.minutesTpl': '{n} menit',
   'rental.card.left': 'lagi',
   'rental.card.over': 'lewat',
+  'rental.card.paused': 'jeda',
   'rental.card.perHourTpl': '{price} per jam',
   'rental.card.freeUntilTpl': 'Kosong s.d. {time}',
   'rental.card.playersTpl': '{n} pemain',

@@ -23,6 +23,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.minutesTpl': '{n} 分钟',
   'rental.card.left': '剩余',
   'rental.card.over': '超时',
+  'rental.card.paused': '暂停',
   'rental.card.perHourTpl': '{price} / 小时',
   'rental.card.freeUntilTpl': '空闲至 {time}',
   'rental.card.playersTpl': '{n} 人',
