@@ -268,7 +268,7 @@ test('goods that are paid later leave a bill with their supplier, whose sum is a
 test.each([
   ['Dibayar Bekasi', 'other'],
   // Whoever went to the market with money from the drawer has written that down already.
-  ['Dicatat di Kas keluar', 'own'],
+  ['Saya catat di Kas keluar', 'own'],
 ])('with several outlets goods come in once somebody has said who pays: %s', async (said, whose) => {
   const { shop } = await openShop(server);
   const other = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Bekasi' });
@@ -289,6 +289,58 @@ test.each([
   ]);
   expect(shop.db.list(tillMovements)).toEqual([]);
 });
+
+test('an owner with one outlet says that her own money has paid', async () => {
+  const { shop } = await openShop(server);
+  const about = { kind: 'good', unit_price_minor: 3_500, is_sellable: true, is_inventory_tracked: true };
+  const { id: item_id } = addItem(shop.db, { name_localized: { 'id-ID': 'Mi' }, ...about });
+  shop.db.insert(itemVariants, { item_id, unit_price_minor: 3_500 });
+  drawStock(shop);
+  fireEvent.click(await screen.findByRole('button', { name: /^Mi, / }));
+  type('4');
+  press(/^Harga beli/);
+  type('72');
+  press('000');
+  // That was the carton.
+  screen.getByRole('button', { name: /^Mi, 4 pcs, Di atas harga jual Rp\s3\.500$/ });
+  press('Uang pribadi');
+  press('Terima 1 barang');
+  await screen.findByText('1 barang diterima');
+  expect(shop.db.list(stockReceipts)).toMatchObject([{ paid_by: 'other' }]);
+});
+
+test.each([
+  ['Ya, sudah masuk', '20'],
+  ['Bukan', '40'],
+])(
+  'goods that another outlet has sent are in the stock, and don’t come in twice: %s',
+  async (said, there) => {
+    const { shop } = await openShop(server);
+    const other = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Bekasi' });
+    await refreshOutletsCache();
+    const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
+    const { id: item_id } = addItem(shop.db, { name_localized: { 'id-ID': 'Roti' }, ...about });
+    const { id: item_variant_id } = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+    bookCount(shop.db, { outlet_id: other.id, item_variant_id, counted: 60, at: new Date().toISOString() });
+    const { status } = await shop.owner.post('/v1/stock-transfers', {
+      client_event_id: randomUUID(),
+      source_outlet_id: other.id,
+      destination_outlet_id: shop.outlet.id,
+      lines: [{ item_variant_id, quantity: '20' }],
+    });
+    expect(status).toBeLessThan(300);
+    drawStock(shop);
+    fireEvent.click(await screen.findByRole('button', { name: /^Roti, / }));
+    type('20');
+    press('Dibayar Bekasi');
+    press('Terima 1 barang');
+    await screen.findByRole('dialog', { name: 'Ini kiriman dari Bekasi?' });
+    press(said);
+    if (said === 'Bukan') await screen.findByText('1 barang diterima');
+    else await screen.findByText(/^1 barang sudah masuk stok /);
+    expect(levelOf(shop.db, { outlet_id: shop.outlet.id, item_variant_id })?.quantity).toBe(there);
+  },
+);
 
 test('goods go on to another outlet once some have come, also where they were sold before anybody counted them', async () => {
   const { shop } = await openShop(server);

@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.pay.drawer': 'From the drawer',
   'receive.pay.bank': 'Transfer',
   'receive.pay.later': 'Not paid yet',
-  'receive.pay.cashOut': 'Entered as cash out',
+  'receive.pay.cashOut': 'I’ll enter it as cash out',
   'receive.pay.byTpl': 'Paid by {outlet}',
   'receive.pay.other': 'Private money',
   'receive.pay.choose': 'Choose who pays',

@@ -8,7 +8,7 @@ export const texts = {
   'receive.pay.drawer': 'Dari laci',
   'receive.pay.bank': 'Transfer',
   'receive.pay.later': 'Belum dibayar',
-  'receive.pay.cashOut': 'Dicatat di Kas keluar',
+  'receive.pay.cashOut': 'Saya catat di Kas keluar',
   'receive.pay.byTpl': 'Dibayar {outlet}',
   'receive.pay.other': 'Uang pribadi',
   'receive.pay.choose': 'Pilih siapa yang bayar',

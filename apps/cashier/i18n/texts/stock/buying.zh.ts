@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.pay.drawer': '从钱箱付',
   'receive.pay.bank': '银行转账',
   'receive.pay.later': '尚未付款',
-  'receive.pay.cashOut': '记在现金支出',
+  'receive.pay.cashOut': '我会记在现金支出',
   'receive.pay.byTpl': '{outlet} 付款',
   'receive.pay.other': '私人付款',
   'receive.pay.choose': '请选择谁付款',
