@@ -166,7 +166,7 @@ function useReceive() {
           openStockPlace('shelf');
           return;
         }
-        const text = to
+        const said = to
           ? t('transfer.doneTpl', {
               n: lines.length,
               outlet: outlets.find(({ id }) => id === to)?.name ?? '',
@@ -176,7 +176,8 @@ function useReceive() {
             : t('receive.doneTpl', { n: lines.length });
         const labels = to ? [] : labelsFor(lines, locale);
         const action = { label: t('label.offer'), onPress: () => offerLabels(labels) };
-        toast.show(text, { tone: 'success', ...(labels.length > 0 && { action }) });
+        const text = !to && lacksPayer(done) ? t('receive.unpaidTpl', { done: said }) : said;
+        toast.show(text, { tone: 'success', wrap: true, ...(labels.length > 0 && { action }) });
         openStockPlace('shelf');
         if (!to && !order && preorderOn(getTillOutlet()))
           void offerArrived(

@@ -87,7 +87,7 @@ test('cheese is received with its price, and not before its batch is known', asy
   for (let digit = 0; digit < 8; digit++) press('Hapus satu angka');
   type('31122030');
   press('Terima 1 barang');
-  await screen.findByText('1 barang diterima');
+  await screen.findByText('1 barang diterima, tanpa pembayaran');
   await waitFor(() => screen.getByRole('button', { name: /^Keju, .*4 pcs$/ }));
   expect(shop.db.first(stockBatches, {})).toMatchObject({
     batch_code: 'K-118',
@@ -199,7 +199,7 @@ test.each([
     press('Terima 1 barang');
     await screen.findByText('Ini dari pesanan PO-0001?');
     press(said);
-    await screen.findByText('1 barang diterima');
+    await screen.findByText('1 barang diterima, tanpa pembayaran');
     expect(levelOf(shop.db, shelf)?.quantity).toBe('24');
     expect((await shop.owner.get(`/v1/purchase-orders/${order.id}`)).body.purchase_order).toMatchObject({
       status,
@@ -233,7 +233,7 @@ test('what was said of an order holds no longer once somebody else has brought t
   // Of Sumber Susu, and then nobody typed the PIN.
   act(() => cameOf(order.id));
   press('Terima 1 barang');
-  await screen.findByText('1 barang diterima');
+  await screen.findByText('1 barang diterima, tanpa pembayaran');
   const { purchase_order } = (await shop.owner.get(`/v1/purchase-orders/${order.id}`)).body;
   expect(purchase_order.status).toBe('sent');
 });

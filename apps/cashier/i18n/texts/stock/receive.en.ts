@@ -33,6 +33,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.submitTpl': 'Receive {n} {n:item|items}',
   'receive.doneTpl': '{n} {n:item|items} received',
   'receive.deletedTpl': '{name} has been deleted. Remove it from this list, too, then try again.',
+  'receive.unpaidTpl': '{done}, without a payment',
   'receive.doneOrderTpl': '{order}: {n} {n:item|items} received',
   'receive.mostTpl': 'At most {quantity} of this order. Receive the rest under “No order”.',
   'receive.uncounted': 'No longer counted',

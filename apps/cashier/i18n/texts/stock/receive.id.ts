@@ -30,6 +30,7 @@ export const texts = {
   'receive.submitTpl': 'Terima {n} barang',
   'receive.doneTpl': '{n} barang diterima',
   'receive.deletedTpl': '{name} sudah dihapus. Hapus juga dari daftar ini, lalu coba lagi.',
+  'receive.unpaidTpl': '{done}, tanpa pembayaran',
   'receive.doneOrderTpl': '{order}: {n} barang diterima',
   'receive.mostTpl': 'Dari pesanan ini paling banyak {quantity}. Kelebihannya terima lewat “Tanpa pesanan”.',
   'receive.uncounted': 'Tidak dihitung lagi',

@@ -33,6 +33,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.submitTpl': '收货 {n} 项',
   'receive.doneTpl': '已收 {n} 项商品',
   'receive.deletedTpl': '{name} 已被删除。请把它也从列表中移除，再试一次。',
+  'receive.unpaidTpl': '{done}，未含付款',
   'receive.doneOrderTpl': '{order}：已收 {n} 项商品',
   'receive.mostTpl': '此订单最多还有 {quantity}。多出的部分请在“无订单”中收货。',
   'receive.uncounted': '不再计数',
