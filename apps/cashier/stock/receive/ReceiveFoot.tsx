@@ -161,7 +161,8 @@ function useReceive() {
           toast.show(t('order.doneTpl', { order: asked.po_number }), {
             tone: 'success',
             ms: ASKED_MS,
-            action: { label: t('order.send'), onPress: () => void sendOrder(asked) },
+            wrap: true,
+            action: { label: t('order.sendNow'), onPress: () => void sendOrder(asked) },
           });
           openStockPlace('shelf');
           return;

@@ -176,7 +176,7 @@ test('whoever looks at what has run out reads that it was ordered, and can order
   // It has arrived, and isn't ordered twice.
   expect(screen.queryByText(/45 pcs sudah dipesan/)).toBeNull();
   fireEvent.click(again);
-  await screen.findByText('PO-0002 tersimpan');
+  await screen.findByText('PO-0002 tersimpan, belum dikirim');
 });
 
 test.each([
