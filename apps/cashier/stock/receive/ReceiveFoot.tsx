@@ -36,6 +36,7 @@ import { labelsFor } from './labelsFor';
 import { useSettledOrder } from './OrderedAfterAll';
 import { askTotal } from './PayStrip';
 import { useReceiveSupplier } from './receiveSupplier';
+import { useSettledSent } from './SentBefore';
 import { deletedGoods, isReceiving, sendDelivery } from './sendDelivery';
 import { useOtherOutlets } from './useOtherOutlets';
 import { useSendOrder } from './useSendOrder';
@@ -134,8 +135,9 @@ function useReceive() {
   const locale = langToLocale(useCurrentLang());
   const supplierId = useReceiveSupplier() ?? undefined;
   const settleOrder = useSettledOrder(supplierId);
+  const settleSent = useSettledSent(supplierId);
   return async () => {
-    if (!(await settleOrder())) return;
+    if (!(await settleSent()) || !(await settleOrder())) return;
     const all = deliveries.get();
     const delivery = chosenDelivery(all);
     const goods = comingLines(delivery);

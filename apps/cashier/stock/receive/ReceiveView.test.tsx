@@ -360,7 +360,7 @@ test('goods go on to another outlet once some have come, also where they were so
   type('20');
   press('Bekasi');
   press('Kirim 1 barang');
-  await screen.findByText('1 barang dikirim ke Bekasi');
+  await screen.findByText('1 barang sudah masuk stok Bekasi');
   expect(levelOf(shop.db, { ...here, outlet_id: other.id })?.quantity).toBe('20');
 });
 

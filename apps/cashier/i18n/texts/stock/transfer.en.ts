@@ -9,6 +9,9 @@ export const texts: SameKeys<typeof id> = {
   'transfer.choose': 'Choose where it goes',
   'transfer.submit': 'Send goods',
   'transfer.submitTpl': 'Send {n} {n:item|items}',
-  'transfer.doneTpl': '{n} {n:item|items} sent to {outlet}',
+  'transfer.doneTpl': '{n} {n:item is|items are} in the stock of {outlet} now',
   'transfer.mostTpl': 'There are only {quantity} here.',
+  'transfer.cameTpl': 'Is this what {outlet} sent?',
+  'transfer.cameHint': 'This has been in stock since it was sent. Received once more, it counts twice.',
+  'transfer.cameYes': 'Yes, it’s in stock',
 };

@@ -6,6 +6,9 @@ export const texts = {
   'transfer.choose': 'Pilih outlet tujuan',
   'transfer.submit': 'Kirim barang',
   'transfer.submitTpl': 'Kirim {n} barang',
-  'transfer.doneTpl': '{n} barang dikirim ke {outlet}',
+  'transfer.doneTpl': '{n} barang sudah masuk stok {outlet}',
   'transfer.mostTpl': 'Di sini hanya ada {quantity}.',
+  'transfer.cameTpl': 'Ini kiriman dari {outlet}?',
+  'transfer.cameHint': 'Yang ini sudah masuk stok sejak dikirim. Kalau diterima lagi, terhitung dua kali.',
+  'transfer.cameYes': 'Ya, sudah masuk',
 };

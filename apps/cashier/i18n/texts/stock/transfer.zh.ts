@@ -9,6 +9,9 @@ export const texts: SameKeys<typeof id> = {
   'transfer.choose': '请选择目标门店',
   'transfer.submit': '调出商品',
   'transfer.submitTpl': '调出 {n} 项',
-  'transfer.doneTpl': '已将 {n} 项商品调往 {outlet}',
+  'transfer.doneTpl': '{n} 项商品已进入{outlet}的库存',
   'transfer.mostTpl': '这里只有 {quantity}。',
+  'transfer.cameTpl': '这是{outlet}调来的货吗？',
+  'transfer.cameHint': '这些从发出时起就已计入库存，再收一次会重复计算。',
+  'transfer.cameYes': '是，已入库',
 };
