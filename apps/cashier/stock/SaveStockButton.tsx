@@ -4,24 +4,35 @@ import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { useStore } from '../platform/createStore';
 import { isStockSaving } from './saveStock';
-import { readyEntries, stockDraft } from './stockDraft';
+import { readyEntries, type StockIntent, stockDraft } from './stockDraft';
 import { useSaveStock } from './useSaveStock';
 
 /** Saves everything that was typed, with one PIN where one is needed. */
-export function SaveStockButton(props: { onSaved?: () => void; style?: StyleProp<ViewStyle> }) {
+export function SaveStockButton(props: {
+  onSaved?: () => void;
+  /** What is chosen on the pad above it. */
+  intent?: StockIntent;
+  style?: StyleProp<ViewStyle>;
+}) {
   const t = useT();
   const save = useSaveStock();
   const busy = useStore(isStockSaving);
   const isOffline = useOnlineStatus() === 'offline';
   const entries = readyEntries(useStore(stockDraft));
   const isUnsure = entries.some((entry) => entry.isUnsure);
+  const what = entries.length > 1 ? t('stock.save.manyTpl', { n: entries.length }) : t('common.save');
+  // What was chosen for the goods before may not be meant for these.
+  const [intent, ...others] = new Set(
+    entries.length > 0 ? entries.map((entry) => entry.intent) : [props.intent],
+  );
+  const isNamed = intent && intent !== 'count' && others.length === 0;
   const label = isOffline
     ? t('stock.save.offline')
     : isUnsure
       ? t('stock.save.again')
-      : entries.length > 1
-        ? t('stock.save.manyTpl', { n: entries.length })
-        : t('common.save');
+      : isNamed
+        ? t('stock.save.intentTpl', { save: what, intent: t(`stock.intent.${intent}`) })
+        : what;
   return (
     <PrimaryCta
       label={label}

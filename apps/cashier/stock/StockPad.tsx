@@ -149,7 +149,7 @@ export function StockPad(props: {
                 {t('stock.next')}
               </GhostButton>
             )}
-            <SaveStockButton onSaved={props.onSaved} style={styles.save} />
+            <SaveStockButton onSaved={props.onSaved} intent={intent} style={styles.save} />
           </View>
         }
       >

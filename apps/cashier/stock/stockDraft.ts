@@ -79,6 +79,9 @@ function ownEntry(draft: StockDraft, variantId: string): StockEntry | undefined 
 /** What the next item starts with: who receives goods goes on receiving, until their day ends. */
 const latestIntent = createStore<StockIntent>('count', 'guest');
 
+/** Whoever comes back to the shelves later may count: that would make a loss of all that is there. */
+export const endWaste = (): void => latestIntent.set((latest) => (latest === 'waste' ? 'count' : latest));
+
 export function changeEntry(
   about: Pick<
     StockEntry,

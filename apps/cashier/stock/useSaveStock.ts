@@ -69,6 +69,13 @@ function savedText(t: Translate, { saved }: SavedStock): string {
     return saved.length > 1 ? `${entry.name} ${difference}` : difference;
   });
   const [only] = saved;
+  if (saved.every(({ entry }) => entry.intent === 'waste'))
+    return saved.length > 1 || !only
+      ? t('stock.wastedManyTpl', { n: saved.length })
+      : t('stock.wastedTpl', {
+          name: only.entry.name,
+          quantity: stockText(t, entryQuantity(only.entry) ?? 0, only.entry.baseUnit),
+        });
   const done =
     saved.length > 1 || !only
       ? t('stock.savedManyTpl', { n: saved.length })

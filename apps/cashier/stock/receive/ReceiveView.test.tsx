@@ -401,7 +401,7 @@ test('whoever gives a cashier their PIN reads what comes, what is paid for it an
   await eggs();
   press('Terbuang');
   type('28');
-  press('Simpan');
+  press('Simpan, Terbuang');
   await screen.findByText('Telur: Terbuang 28 pcs');
 });
 
