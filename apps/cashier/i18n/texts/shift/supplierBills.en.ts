@@ -1,7 +1,7 @@
 export const texts = {
   'supplierBill.look': 'See the bills',
   'supplierBill.add': 'Add a bill',
-  'supplierBill.addHint': 'For goods that have come and aren’t paid yet.',
+  'supplierBill.addHint': 'For other bills. What was received as “Not paid yet” is here already.',
   'supplierBill.name': 'Name of the supplier',
   'supplierBill.total': 'Amount of the bill',
   'supplierBill.daysTpl': 'In {n} {n:day|days}',

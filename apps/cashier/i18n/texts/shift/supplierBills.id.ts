@@ -1,7 +1,7 @@
 export const texts = {
   'supplierBill.look': 'Lihat tagihannya',
   'supplierBill.add': 'Catat tagihan',
-  'supplierBill.addHint': 'Untuk barang yang sudah datang dan belum dibayar.',
+  'supplierBill.addHint': 'Untuk tagihan lain. Yang diterima dengan “Belum dibayar” sudah ada di sini.',
   'supplierBill.name': 'Nama pemasok',
   'supplierBill.total': 'Jumlah tagihan',
   'supplierBill.daysTpl': '{n} hari lagi',

@@ -1,7 +1,7 @@
 export const texts = {
   'supplierBill.look': '查看账单',
   'supplierBill.add': '记一笔账单',
-  'supplierBill.addHint': '适用于已到货但还没付款的商品。',
+  'supplierBill.addHint': '用于其他账单。收货时选了“尚未付款”的已在这里。',
   'supplierBill.name': '供应商名称',
   'supplierBill.total': '账单金额',
   'supplierBill.daysTpl': '{n} 天后',
