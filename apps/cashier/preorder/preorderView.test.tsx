@@ -291,3 +291,14 @@ test('who takes one of several along first pays for that one, though the others 
   fireEvent.click(await screen.findByTestId('pick-A-0007'));
   await screen.findByRole('button', { name: 'Bayar Rp 135.000' });
 });
+
+test('goods that are missing have come once somebody says so, and those on the shelf are ready', async () => {
+  const { order, umbrellas } = shop;
+  await order({}, { lines: [umbrellas(2)] });
+  await order({}, { lines: [umbrellas(9)] });
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await screen.findByRole('button', { name: 'Siap' });
+  fireEvent.click(screen.getByTestId('goods-A-0008'));
+  await screen.findByRole('button', { name: 'Barangnya sudah ada' });
+});

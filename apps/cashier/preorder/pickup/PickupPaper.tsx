@@ -123,9 +123,14 @@ export function PickupPaper(props: {
         amount: owedDeposit(owing),
         onPress: () => takeAhead(owing),
       };
-    return chosen.place.late && !chosen.isOnShelf
-      ? { label: t('preorderPickup.putOff'), onPress: () => acts.putOff(chosen) }
-      : { label: t('preorderBoard.ready'), onPress: () => acts.markReady(chosen) };
+    if (chosen.place.late && !chosen.isOnShelf)
+      return { label: t('preorderPickup.putOff'), onPress: () => acts.putOff(chosen) };
+    // Nobody calls a customer for what isn't there.
+    const isMissing = !chosen.isOnShelf && !chosen.isUncounted;
+    return {
+      label: t(isMissing ? 'preorderBoard.hasCome' : 'preorderBoard.ready'),
+      onPress: () => acts.markReady(chosen),
+    };
   })();
   useLayoutEffect(() => {
     props.pressMain.current = main?.onPress;
