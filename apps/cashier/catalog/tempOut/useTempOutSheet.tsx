@@ -11,6 +11,39 @@ import { backOnSale } from './backOnSale';
 import { TempOutSheet } from './TempOutSheet';
 import { TEMP_OUT_CAPABILITY, tempOutLongPress } from './tempOutLongPress';
 
+type Marked = Pick<CatalogProduct, 'id' | 'name' | 'tempOutReason'>;
+
+/** Marks something as sold out or back on sale, and says so. */
+export function useTempOut() {
+  const t = useT();
+  const toast = useToast();
+  const tell = useCallback(
+    (mode: 'mark' | 'restore', product: Marked, queued: boolean, undo?: () => void) => {
+      if (queued) return toast.show(t('tempOut.pendingToast'), { tone: 'info', wrap: true });
+      const message = t(mode === 'mark' ? 'tempOut.markedToastTpl' : 'tempOut.restoredToastTpl', {
+        name: product.name,
+      });
+      toast.show(message, {
+        tone: 'success',
+        ...(undo && { ms: UNDO_MS, action: { label: t('tempOut.undo'), onPress: undo } }),
+      });
+    },
+    [t, toast],
+  );
+  const change = useCallback(
+    async (mode: 'mark' | 'restore', product: Marked, undo?: () => void) => {
+      try {
+        const { queued } = await submitTempOut(mode, product.id, product.tempOutReason);
+        tell(mode, product, queued, undo);
+      } catch (error) {
+        toast.show(translateApiError(error, t, 'tempOut.failed'), { tone: 'danger' });
+      }
+    },
+    [t, toast, tell],
+  );
+  return { tell, change };
+}
+
 /** Sold out, and back on sale, from where it is sold. */
 export function useTempOutSheet(): {
   onLongPress: (product: CatalogProduct) => void;
@@ -24,31 +57,7 @@ export function useTempOutSheet(): {
   const canEdit = useCan(TEMP_OUT_CAPABILITY);
   const [open, setOpen] = useState<CatalogProduct | null>(null);
 
-  const tell = useCallback(
-    (mode: 'mark' | 'restore', product: CatalogProduct, queued: boolean, undo?: () => void) => {
-      if (queued) return toast.show(t('tempOut.pendingToast'), { tone: 'info', wrap: true });
-      const message = t(mode === 'mark' ? 'tempOut.markedToastTpl' : 'tempOut.restoredToastTpl', {
-        name: product.name,
-      });
-      toast.show(message, {
-        tone: 'success',
-        ...(undo && { ms: UNDO_MS, action: { label: t('tempOut.undo'), onPress: undo } }),
-      });
-    },
-    [t, toast],
-  );
-
-  const change = useCallback(
-    async (mode: 'mark' | 'restore', product: CatalogProduct, undo?: () => void) => {
-      try {
-        const { queued } = await submitTempOut(mode, product.id, product.tempOutReason);
-        tell(mode, product, queued, undo);
-      } catch (error) {
-        toast.show(translateApiError(error, t, 'tempOut.failed'), { tone: 'danger' });
-      }
-    },
-    [t, toast, tell],
-  );
+  const { tell, change } = useTempOut();
   const restore = useCallback(
     (product: CatalogProduct) => void change('restore', product, () => void change('mark', product)),
     [change],

@@ -2,10 +2,12 @@ import { act, fireEvent, renderHook, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
+import { addItem } from '../../../server/src/catalog/itemRows';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { resumeTab } from '../../bills/resumeTab';
+import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -66,6 +68,25 @@ test('a cancel for which the owner wants a manager since a moment ago ends with 
   expect(shop.db.list(orderItems, { kitchen_state: 'cancelled' })).toMatchObject([
     { quantity: 1, cancel_reason: 'Salah ketik' },
   ]);
+});
+
+test('who cancels a dish that has run out marks it as sold out, where they may', async () => {
+  const shop = await openBill('manager');
+  const latte = { kind: 'menu_item', name_localized: { 'id-ID': 'Latte' }, unit_price_minor: 28_000 };
+  const { id: item_id } = addItem(shop.db, { ...latte, is_sellable: true });
+  const [line] = shop.db.list(orderItems);
+  shop.db.update(orderItems, line!.id, { item_id, is_open_item: false });
+  await act(() => refreshCatalogCache());
+  const { id, outlet_id } = shop.db.list(orders)[0]!;
+  await fetchActiveTabs(outlet_id);
+  act(() => resumeTab(findActiveTab(id)!));
+  await press('Batalkan Latte');
+  await press('Stok habis');
+  await press('Batalkan 1');
+  await press('Tandai habis');
+  await screen.findByText('Latte ditandai habis');
+  await press('Urungkan');
+  await screen.findByText('Latte dijual lagi');
 });
 
 test('nobody has to stop the kitchen for a part of a dish that others have, too', async () => {
