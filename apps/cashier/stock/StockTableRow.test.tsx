@@ -32,12 +32,17 @@ function aRow(name: string, quantities: readonly number[], sizes: readonly objec
 test.each([
   ['Tisu', [38], [size(72)], ['Tisu, 72 dipesan pelanggan, 38 pcs']],
   ['Tisu', [38], [size(38)], ['Tisu, Cukup · 38 dipesan pelanggan, 38 pcs']],
-  ['Senter', [7], [size(10, 1, { reorder_threshold: 2 })], ['Senter, 10 dipesan, 1 disimpan, 6 pcs']],
+  [
+    'Senter',
+    [7],
+    [size(10, 1, { reorder_threshold: 2 })],
+    ['Senter, 10 dipesan pelanggan, 1 disimpan, 6 pcs'],
+  ],
   [
     'Lilin',
     [7],
     [size(7, 2, { reorder_threshold: 2 })],
-    ['Lilin, Minimal 2 pcs · 7 dipesan, 2 disimpan, 5 pcs'],
+    ['Lilin, Minimal 2 pcs · 7 dipesan pelanggan, 2 disimpan, 5 pcs'],
   ],
   [
     'Roti',

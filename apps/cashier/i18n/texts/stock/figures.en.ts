@@ -12,6 +12,6 @@ export const texts: SameKeys<typeof id> = {
   'products.outOfStockToastTpl': '{name} is out of stock',
   'products.outOfStockHeldToastTpl': '{name} is out, {held} on other bills',
   'stock.orderedTpl': '{n} ordered by customers',
-  'stock.orderedKeptTpl': '{n} ordered, {kept} kept',
+  'stock.orderedKeptTpl': '{n} ordered by customers, {kept} kept',
   'stock.countAsideTpl': 'Count the {quantity} kept for customers, too',
 };

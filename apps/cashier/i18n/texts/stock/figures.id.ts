@@ -9,6 +9,6 @@ export const texts = {
   'products.outOfStockToastTpl': '{name} habis',
   'products.outOfStockHeldToastTpl': '{name} habis, {held} ada di bon lain',
   'stock.orderedTpl': '{n} dipesan pelanggan',
-  'stock.orderedKeptTpl': '{n} dipesan, {kept} disimpan',
+  'stock.orderedKeptTpl': '{n} dipesan pelanggan, {kept} disimpan',
   'stock.countAsideTpl': 'Hitung juga {quantity} yang disimpan untuk pelanggan',
 };

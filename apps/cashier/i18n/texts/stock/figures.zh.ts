@@ -12,6 +12,6 @@ export const texts: SameKeys<typeof id> = {
   'products.outOfStockToastTpl': '{name}已售罄',
   'products.outOfStockHeldToastTpl': '{name}已售罄，其他账单占 {held}',
   'stock.orderedTpl': '顾客预订 {n}',
-  'stock.orderedKeptTpl': '预订 {n}，留货 {kept}',
+  'stock.orderedKeptTpl': '顾客预订 {n}，留货 {kept}',
   'stock.countAsideTpl': '为顾客留的 {quantity} 也要一起盘点',
 };

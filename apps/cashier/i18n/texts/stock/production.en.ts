@@ -22,7 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'production.doneTpl': '{amount} of {name} noted',
   'production.failed': 'It wasn’t noted. Please try again.',
   'production.shortTpl': '{amount} missing',
-  'production.leftTpl': '{amount} left',
+  'production.leftTpl': '{amount} left then',
   'production.note': 'Note',
   'production.undo': 'Undo',
   'production.undoneTpl': '{name} undone, its ingredients are back',

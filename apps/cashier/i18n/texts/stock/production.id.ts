@@ -19,7 +19,7 @@ export const texts = {
   'production.doneTpl': '{amount} {name} dicatat',
   'production.failed': 'Belum tercatat. Coba lagi, ya.',
   'production.shortTpl': 'kurang {amount}',
-  'production.leftTpl': 'sisa {amount}',
+  'production.leftTpl': 'nanti sisa {amount}',
   'production.note': 'Catatan',
   'production.undo': 'Urungkan',
   'production.undoneTpl': '{name} diurungkan, bahannya kembali',

@@ -22,7 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'production.doneTpl': '已记录 {amount} {name}',
   'production.failed': '没有记录成功，请再试一次。',
   'production.shortTpl': '缺 {amount}',
-  'production.leftTpl': '剩 {amount}',
+  'production.leftTpl': '之后剩 {amount}',
   'production.note': '备注',
   'production.undo': '撤销',
   'production.undoneTpl': '已撤销{name}，原料已退回',
