@@ -1,6 +1,6 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { catalogLists } from '../catalog/catalogStore';
 import { useCostAccess } from '../catalog/costAccess';
 import { useT } from '../i18n/I18nProvider';
@@ -11,6 +11,8 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useStore } from '../platform/createStore';
+import { countDesk, followCounts } from './count/countDesk';
+import { useCountShare } from './count/countLines';
 import { SOON_DAYS } from './expiry/expiryText';
 import { useExpiryRows } from './expiry/useExpiry';
 import { daysUntil, useOutletToday } from './outletDay';
@@ -63,6 +65,9 @@ export function StockWays() {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const ground = isPhone ? theme.surface : theme.chip;
+  const outletId = useTillPairing()?.outletId;
+  useEffect(() => (outletId ? followCounts(outletId) : undefined), [outletId]);
+  const isCounting = useStore(countDesk, ({ open }) => Boolean(open));
   return (
     <ChipRow style={styles.strip} fadesInto={isPhone ? undefined : theme.surface}>
       {useWays().map(({ place, icon: Icon, count = 0 }) => (
@@ -75,10 +80,17 @@ export function StockWays() {
           <Icon size={18} color={theme.textSub} />
           <Text style={styles.label}>{t(`stock.place.${place}`)}</Text>
           {count > 0 && <Text style={[styles.label, styles.count]}>{count}</Text>}
+          {place === 'count' && isCounting && <CountShare />}
         </Press>
       ))}
     </ChipRow>
   );
+}
+
+/** "2/4" of the count that is being taken. */
+function CountShare() {
+  const { n, total } = useCountShare();
+  return <Text style={[styles.label, styles.count]}>{`${n}/${total}`}</Text>;
 }
 
 const styles = StyleSheet.create({

@@ -2,24 +2,17 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useStore } from '../../platform/createStore';
-import { countDesk } from './countDesk';
-import { inScope, useCounted, useShelves } from './countLines';
+import { useCounted, useCountShare } from './countLines';
 
 /** How far everybody has come together. */
 export function CountProgress() {
   const t = useT();
   const theme = useThemeOnly();
-  const open = useStore(countDesk, (desk) => desk.open);
-  const shelves = useShelves();
+  const { n, total } = useCountShare();
   const counted = useCounted();
-  const lines = inScope(shelves, open).flatMap((shelf) => shelf.lines);
-  const n = lines.filter(({ key }) => counted.has(key)).length;
   const people = new Set([...counted.values()].flatMap(({ by }) => by || []));
-  const label = [t('count.progressTpl', { n, total: lines.length }), [...people].join(', ')]
-    .filter(Boolean)
-    .join(' · ');
-  const share = lines.length > 0 ? n / lines.length : 0;
+  const label = [t('count.progressTpl', { n, total }), [...people].join(', ')].filter(Boolean).join(' · ');
+  const share = total > 0 ? n / total : 0;
   return (
     <View style={styles.progress}>
       <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>

@@ -124,6 +124,15 @@ export function useCounted(): ReadonlyMap<string, Counted> {
   return useMemo(() => countedSizes({ figures, waiting }), [figures, waiting]);
 }
 
+/** Of how many sizes somebody has counted one, of all that this count is about. */
+export function useCountShare(): { n: number; total: number } {
+  const open = useStore(countDesk, (desk) => desk.open);
+  const shelves = useShelves();
+  const counted = useCounted();
+  const lines = inScope(shelves, open).flatMap((shelf) => shelf.lines);
+  return { n: lines.filter(({ key }) => counted.has(key)).length, total: lines.length };
+}
+
 /** What should be there: as it was when somebody counted, else as it is now. */
 export const expectedOf = ({ size }: CountLine, counted: Counted | undefined): Figure | null =>
   counted?.expected ??
