@@ -39,6 +39,8 @@ export interface StockSize {
   minimum: number | undefined;
   /** What one was bought for last, for whoever sees costs. */
   costMicros?: number | undefined;
+  /** For which one is sold, where that is one of those that are counted. */
+  sellsFor?: number | undefined;
   /** Of what is weighed and counted in pieces, too. */
   dual?: DualUnitFacts;
   /** Of what is made by a recipe: the ingredient that runs out first. */
@@ -101,6 +103,7 @@ function rowOf(
   const about = { isIngredient: isIngredient(item), isSold: isSoldAtOutlet(item, getTillOutlet()) };
   const now = clockNow();
   const isWeight = item.kind === 'weight';
+  const isSoldByOne = item.is_sellable && !isWeight && item.price_basis !== 'per_kg' && !stock.dual;
   const units = stockPadUnits(
     {
       isWeight,
@@ -127,6 +130,7 @@ function rowOf(
       awaitsCount: stock.awaitingCount?.has(variantId),
       minimum: facts[at]!.minimum,
       costMicros: costOf(variant) ?? costOf(item),
+      sellsFor: isSoldByOne ? (variant ?? item).unit_price_minor : undefined,
       dual: stock.dual?.get(variantId),
       limitedBy: stock.limitedBy?.get(variantId),
       ordered: stock.ordered?.get(variantId),

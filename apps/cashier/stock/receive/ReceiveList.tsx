@@ -72,6 +72,10 @@ export function ReceiveList(props: {
     () => entriesOf(rows, delivery, wanted, isTransfer),
     [rows, delivery, wanted, isTransfer],
   );
+  const sellsFor = useMemo(
+    () => new Map(rows.flatMap(({ sizes }) => sizes.map((size) => [size.variantId, size.sellsFor]))),
+    [rows],
+  );
   const pick = useCallback(
     (row: StockRow, size: StockSize) => {
       addGoods(row, size);
@@ -136,6 +140,7 @@ export function ReceiveList(props: {
               line={item.line}
               selected={item.line.key === delivery.current}
               showsCosts={showsCosts}
+              sellsFor={sellsFor.get(item.line.variantId)}
               // What was sent without an answer may be on its way by now, and would look as if it were ordered twice.
               coming={way === 'order' && !isFixed(delivery) ? coming([item.line], item.line.baseUnit) : ''}
             />

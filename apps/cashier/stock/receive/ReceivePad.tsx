@@ -32,7 +32,7 @@ import {
 } from './deliveries';
 import { OldChips, type PiecesField, PiecesFields, PriceChips } from './PiecesFields';
 import { ReceiveFoot } from './ReceiveFoot';
-import { cappedText, owedText, typedText } from './receiveTexts';
+import { cappedText, dearText, owedText, typedText } from './receiveTexts';
 import { SerialFields } from './SerialFields';
 import { useOnItsWay } from './useOnItsWay';
 
@@ -44,6 +44,7 @@ export type ReceiveField = 'text' | 'price' | 'expiry' | PiecesField;
 export function ReceivePad(props: {
   line: ReceiveLine;
   typing: Retype<ReceiveField>;
+  sellsFor: number | undefined;
   /** It was sent and nobody knows whether it arrived. */
   isLocked: boolean;
   onClose: () => void;
@@ -129,9 +130,12 @@ export function ReceivePad(props: {
     <>
       <SheetHeader
         title={line.name}
-        subtitle={[subtitleOf(t, line), line.isAsked && !isLocked && coming([line], line.baseUnit)]
-          .filter(Boolean)
-          .join(' · ')}
+        subtitle={
+          (seesCosts && dearText(t, line, props.sellsFor)) ||
+          [subtitleOf(t, line), line.isAsked && !isLocked && coming([line], line.baseUnit)]
+            .filter(Boolean)
+            .join(' · ')
+        }
         headerRight={
           !owed &&
           !isLocked && (

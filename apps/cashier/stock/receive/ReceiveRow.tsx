@@ -9,7 +9,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { StockRow, StockSize } from '../stockRows';
 import { leftText, stockLine } from '../stockTexts';
 import { costOf, lackOf, openLine, type ReceiveLine, receivedOf } from './deliveries';
-import { cameFigure, lineNote } from './receiveTexts';
+import { cameFigure, dearText, lineNote } from './receiveTexts';
 
 export const RECEIVE_ROW_HEIGHT = 60;
 
@@ -20,17 +20,19 @@ export const ReceiveRow = memo(function ReceiveRow(props: {
   showsCosts: boolean;
   /** What suppliers still owe of it. */
   coming: string;
+  sellsFor: number | undefined;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const { line, selected } = props;
-  const note = [lineNote(t, line), props.coming].filter(Boolean).join(' · ');
   const came = receivedOf(line);
+  const cost = props.showsCosts ? costOf(line) : undefined;
+  const above = props.showsCosts && !lackOf(line) && dearText(t, line, props.sellsFor);
+  const note = [above, lineNote(t, line), props.coming].filter(Boolean).join(' · ');
   const hasCome = came > 0 || lackOf(line) !== null;
   const [figure, unit] = cameFigure(t, line);
   const isShort = line.owed !== undefined && came < line.owed.quantity;
-  const tone = lackOf(line) ? theme.tonesRose : isShort || line.was ? theme.tonesGold : undefined;
-  const cost = props.showsCosts ? costOf(line) : undefined;
+  const tone = lackOf(line) ? theme.tonesRose : isShort || line.was || above ? theme.tonesGold : undefined;
   return (
     <View style={styles.place}>
       <Press

@@ -15,7 +15,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { useCan } from '../../session/permissions/useCan';
 import { StockWork } from '../StockWork';
-import { findByCode } from '../stockRows';
+import { findByCode, type StockSize } from '../stockRows';
 import { useStockRows } from '../useStockRows';
 import {
   addGoods,
@@ -71,6 +71,8 @@ export function ReceiveView() {
   }, [rows, awaited]);
 
   const line = delivery.lines.find(({ key }) => key === delivery.current);
+  const isLines = ({ variantId }: StockSize) => variantId === line?.variantId;
+  const shelf = line && rows.find(({ sizes }) => sizes.some(isLines));
   const typing = useRetype<ReceiveField>(delivery.current);
 
   /** One more of what was scanned, or the number of a piece that has just been unpacked. */
@@ -139,15 +141,16 @@ export function ReceiveView() {
         />
       )}
       <OrderedAfterAll rows={rows} />
+      <SentBefore />
       <StockWork
         title={t(`stock.place.${way}`)}
-      <SentBefore />
         pane={
           line && (
             <ReceivePad
               key={line.key}
               line={line}
               typing={typing}
+              sellsFor={shelf?.sizes.find(isLines)?.sellsFor}
               isLocked={delivery.isUnsure === true}
               onClose={close}
               onScan={scanTyped}

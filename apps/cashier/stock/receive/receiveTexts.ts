@@ -1,10 +1,11 @@
 import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
 import type { Translate } from '../../i18n/translate';
+import { fmtIDR } from '../../kit/format/money';
 import { fmtQty, groupThousands } from '../../kit/format/quantity';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { daysUntil, shortDay } from '../outletDay';
 import { stockText } from '../stockTexts';
-import { lackOf, type ReceiveLine, receivedOf } from './deliveries';
+import { costOf, lackOf, type ReceiveLine, receivedOf } from './deliveries';
 import { bothOf } from './piecesCame';
 
 /** "hari ini", "telat 2 hari", "31 Des". */
@@ -47,6 +48,13 @@ export function cappedText(t: Translate, line: ReceiveLine): string {
   return owed
     ? t('receive.mostTpl', { quantity: owedText(t, line) })
     : t('transfer.mostTpl', { quantity: stockText(t, most, baseUnit) });
+}
+
+/** The price of a carton was typed for one piece, or the goods are sold at a loss. */
+export function dearText(t: Translate, line: ReceiveLine, sellsFor: number | undefined): string {
+  const came = receivedOf(line);
+  const isDear = sellsFor && came > 0 && (costOf(line) ?? 0) > sellsFor * came;
+  return isDear ? t('receive.aboveTpl', { price: fmtIDR(sellsFor) }) : '';
 }
 
 /** What the unit comes to, what was ordered, the batch, or what is missing. */
