@@ -105,6 +105,12 @@ test.each<[string, Meeting, string | null, object]>([
     sold(50_000, null, 30_000),
   ],
   [
+    'change that was rounded up',
+    { seen: [50_000], counted: 80_300, more: { dp_change_method: 'cash', hand_back_cash_minor: 30_500 } },
+    null,
+    sold(50_000, null, 30_300),
+  ],
+  [
     'one that went back at two tills',
     {
       seen: [50_000],

@@ -183,6 +183,15 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
     ...[0, 15_000, { 31002: -15_000 }],
   ],
   [
+    'nothing where fewer came than had been sold, and their price is the first that anybody knows of all of them',
+    [
+      ['counts', 1],
+      ['sells', 11],
+      ['receives', 4, 1_500],
+    ],
+    ...[0, 15_000, { 31002: -15_000 }],
+  ],
+  [
     'nothing once all are sold, also where they were sold before they came, and then cost more',
     [
       ['receives', 5, 1_000],

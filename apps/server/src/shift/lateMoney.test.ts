@@ -421,3 +421,22 @@ test('two tills that have counted one drawer in shifts of their own read what th
     { variance: 56_000, beside: [{ opened_at: minute(1), cash_minor: 56_000 }] },
   ]);
 });
+
+test('an evening that a till had without a connection is a shift of its own, also once its next one runs', async () => {
+  const opensOffline = async (from: number, to: number) => {
+    const begun = { outlet_id: shop.outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id };
+    const evening = { ...event(from), ...begun, opening_float: 100_000, ends_at: minute(to) };
+    return (await till.outbox.post('/v1/shifts', evening)).body;
+  };
+  at(10);
+  // The till takes the one that runs for it.
+  expect(await opensOffline(2, 5)).toMatchObject({ error: 'shift_already_open' });
+  await close(till.shiftId, 100_000);
+  at(20);
+  const next = await open(128_000);
+  at(30);
+  const { id } = await opensOffline(12, 18);
+  await sellOffline(15, { device_id: till.deviceId });
+  expect(await close(id, 128_000, till.outbox, 18)).toMatchObject({ expected_cash: 128_000, variance: 0 });
+  expect(await xReport(next)).toMatchObject({ expected_cash: 128_000, tx_count: 0 });
+});

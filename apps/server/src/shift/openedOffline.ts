@@ -40,6 +40,7 @@ function fateOf(db: Db, begun: NewShift, { shares_drawer, ends_at }: OpenShift):
     return left ? { kind: 'goesOn', shift: left } : { kind: 'new' };
   }
   const isOwn = worksOn(db, running, begun.device_id);
+  // Where its own has run since before that end, the till is refused, and takes it for the same.
   if (ends_at)
     return isOwn && running.opened_at < ends_at ? { kind: 'new' } : { kind: 'past', endsAt: ends_at };
   return !isOwn && hadCounted(db, running, begun) ? { kind: 'counted', shift: running } : { kind: 'new' };
