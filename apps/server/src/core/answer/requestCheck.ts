@@ -1,7 +1,7 @@
 import type { TSchema } from 'typebox';
 import { Compile } from 'typebox/compile';
 import { IsDateTime, Set as setFormat } from 'typebox/format';
-import { Convert } from 'typebox/value';
+import { Convert, type Errors } from 'typebox/value';
 import { refuse } from '../refusal.ts';
 import { dropUnknownFields } from './dropUnknownFields.ts';
 
@@ -26,12 +26,7 @@ export function requestCheck(
     // Queries and forms are text: "50" has to become 50 before it is looked at.
     const sent = isText ? Convert(schema, value) : value;
     if (!compiled.Check(sent)) {
-      const fields = compiled.Errors(sent).flatMap(({ instancePath, params }) => {
-        const path = instancePath.split('/').slice(1);
-        const missing = (params as { requiredProperties?: string[] }).requiredProperties ?? [];
-        return missing.length > 0 ? missing.map((name) => [...path, name].join('.')) : path.join('.');
-      });
-      refuse(400, 'invalid_request', { fields: [...new Set(fields)].filter(Boolean) });
+      refuse(400, 'invalid_request', { fields: fieldsOf(compiled.Errors(sent)) });
     }
     const inexact = inexactNumbers(sent);
     if (inexact.length > 0) refuse(400, 'invalid_request', { fields: inexact });
@@ -39,6 +34,16 @@ export function requestCheck(
     if (refuseUnknown && dropped.length > 0) refuse(400, 'unknown_fields', { fields: dropped });
     return sent;
   };
+}
+
+/** Names what doesn't fit, or is missing. */
+export function fieldsOf(errors: ReturnType<typeof Errors>): string[] {
+  const fields = errors.flatMap(({ instancePath, params }) => {
+    const path = instancePath.split('/').slice(1);
+    const missing = (params as { requiredProperties?: string[] }).requiredProperties ?? [];
+    return missing.length > 0 ? missing.map((name) => [...path, name].join('.')) : path.join('.');
+  });
+  return [...new Set(fields)].filter(Boolean);
 }
 
 /** Where numbers stand that are too large to be exact. SQLite would keep them and never give them back. */
