@@ -34,7 +34,8 @@ try {
   if (!isPath) {
     await import('tsx');
     const { default: steps } = await import(pathToFileURL(resolve(what)));
-    await steps(page);
+    // Outside the project a file counts as CommonJS, whose exports lie one deeper.
+    await (steps.default ?? steps)(page);
   }
   await page.evaluate(() => document.fonts.ready);
   await page.screenshot({ path: values.out, animations: 'disabled' });
