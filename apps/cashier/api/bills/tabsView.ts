@@ -33,7 +33,7 @@ export interface BillWrite {
 
 type LineCancelEntry = EntryOf<'kitchenState' | 'cancelSentLine' | 'splitCancel'>;
 
-const CHANGES_BILLS: readonly string[] = [
+const CHANGES_BILLS = [
   'openTab',
   'addLines',
   'closeAndPay',
@@ -55,9 +55,13 @@ const CHANGES_BILLS: readonly string[] = [
   'rentalStop',
   'rentalTicket',
   'rentalOvertime',
-] satisfies OutboxEntry['kind'][];
+] as const satisfies OutboxEntry['kind'][];
 
-export const changesBills = ({ kind }: OutboxEntry): boolean => CHANGES_BILLS.includes(kind);
+/** `tabsWithWrites` says what each does, and doesn't compile without one of them. */
+type BillEntry = EntryOf<(typeof CHANGES_BILLS)[number]>;
+
+export const changesBills = (entry: OutboxEntry): entry is BillEntry =>
+  (CHANGES_BILLS as readonly string[]).includes(entry.kind);
 
 /**
  * The server's bills with the till's own writes on top, in their order. What the server shows already is recognised
@@ -87,6 +91,7 @@ export function tabsWithWrites(
 
   const apply = (write: BillWrite) => {
     const { entry } = write;
+    if (!changesBills(entry)) return;
     switch (entry.kind) {
       case 'openTab':
         // What is to be fetched some day is no open bill.
@@ -208,6 +213,8 @@ export function tabsWithWrites(
         else if (entry.kind === 'kitchenState')
           for (const tab of tabs.values()) tabs.set(tab.id, withMove(tab, entry));
         break;
+      default:
+        entry satisfies never;
     }
   };
   for (const write of writes) {
