@@ -1,4 +1,3 @@
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { getCachedReceiptConfig } from '../api/payment/receiptConfig';
@@ -10,11 +9,11 @@ import { Text } from '../kit/text/Text';
 import { calledAs } from './calledAs';
 import { goodsRows } from './goodsRows';
 import { memberRows } from './memberRows';
+import { receiptCharges } from './receiptCharges';
 import { lineAmount, lineDetails, lineRate, lineTitle } from './receiptLine';
 import type { ReceiptSnapshot } from './receiptSnapshot';
 import { taxRows } from './taxRows';
 import { paidOn, withDebtor } from './tenders';
-import { tipName } from './tip/tipName';
 import type { PaymentMethods } from './usePaymentMethods';
 
 /** Paper is white in the dark, too. */
@@ -45,20 +44,11 @@ export function ReceiptPreview(props: {
     month: 'short',
     year: 'numeric',
   });
-  const taxes = taxRows(receipt.taxLines, { ...brand, lang });
   const sums = [
-    { label: t('totals.subtotal'), amount: receipt.subtotal },
-    ...(receipt.promotions ?? []).map(({ names, amount }) => ({
-      label: pickLocalized(names, locale, 'Promo'),
-      amount: -amount,
-    })),
-    { label: receipt.discountName ?? t('totals.discount'), amount: -receipt.discount },
-    { label: t('totals.service'), amount: receipt.serviceCharge ?? 0 },
-    ...taxes.onTop.map(([label, amount]) => ({ label, amount })),
-    { label: tipName(receipt, t), amount: receipt.tip ?? 0 },
-    { label: t('totals.delivery'), amount: receipt.deliveryFee ?? 0 },
-    { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
-  ].filter(({ amount }, at) => at === 0 || amount !== 0);
+    [t('totals.subtotal'), receipt.subtotal] as const,
+    ...receiptCharges(receipt, { ...brand, lang }),
+  ];
+  const { within } = taxRows(receipt.taxLines, { ...brand, lang });
   const paid = paidOn(receipt);
   const npwpd = receipt.npwpd && `NPWPD ${receipt.npwpd}`;
   const forMember = memberRows(receipt.member, t);
@@ -103,12 +93,12 @@ export function ReceiptPreview(props: {
         </View>
       ))}
       <Rule />
-      {sums.map(({ label, amount }, at) => (
+      {sums.map(([label, amount], at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two offers may have one name
         <Row key={at} left={label} right={fmtNum(amount)} />
       ))}
       <Row left={t('totals.total')} right={fmtNum(receipt.total)} style={styles.total} />
-      {taxes.within.map(
+      {within.map(
         ([label, amount]) => amount !== 0 && <Row key={label} left={label} right={fmtNum(amount)} />,
       )}
       {npwpd && <Print>{npwpd}</Print>}

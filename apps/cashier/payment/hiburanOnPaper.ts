@@ -1,5 +1,6 @@
 import type { HiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
-import type { ReceiptSnapshot, ReceiptTax } from './receiptSnapshot';
+import type { ReceiptTax } from '@meradin/wire/payment/receiptSums';
+import type { ReceiptSnapshot } from './receiptSnapshot';
 
 /** The region's tax as the outlet calls it, with the number under which it is paid. */
 export function hiburanOnPaper(

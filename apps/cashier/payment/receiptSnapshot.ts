@@ -1,10 +1,10 @@
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
-import type { Names } from '@meradin/wire/catalog/items';
 import type { MemberStand } from '@meradin/wire/customers/points';
+import type { ReceiptSums } from '@meradin/wire/payment/receiptSums';
 import type { ApiReceiptLine, ReceiptGoods } from '@meradin/wire/payment/receipts';
 
 /** What a receipt says about a sale that was just paid, made on the device. Amounts are whole rupiah. */
-export interface ReceiptSnapshot {
+export interface ReceiptSnapshot extends ReceiptSums {
   tenantName: string;
   outletName?: string;
   outletAddress?: string;
@@ -26,21 +26,10 @@ export interface ReceiptSnapshot {
   halalSafe?: boolean;
   /** As the server tells them. */
   lines: readonly ApiReceiptLine[];
-  subtotal: number;
-  promotions?: readonly ReceiptPromo[];
-  discount: number;
-  /** Where the business has one for it. */
-  discountName?: string;
-  /** The label is a tax's code, or text that is ready to print. Those within add nothing to the total. */
-  taxLines: readonly ReceiptTax[];
   /** Where entertainment tax was charged: the outlet's number for it. */
   npwpd?: string;
-  serviceCharge?: number;
-  tip?: number;
-  /** Who gets it. */
+  /** Who gets the tip. */
   tipFor?: string | undefined;
-  deliveryFee?: number;
-  roundingAdjustment?: number;
   total: number;
   paymentMethod: string;
   /** Of an outlet's own method. */
@@ -60,17 +49,6 @@ export interface ReceiptSnapshot {
   /** Of the first receipt only: what may be over when another one is printed. */
   notes?: readonly string[];
   footerNote?: string;
-}
-
-export interface ReceiptPromo {
-  names: Names;
-  amount: number;
-}
-
-export interface ReceiptTax {
-  label: string;
-  amount: number;
-  isWithin?: boolean;
 }
 
 export interface ReceiptTender {

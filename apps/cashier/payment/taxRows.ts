@@ -1,8 +1,8 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import type { ReceiptTax } from '@meradin/wire/payment/receiptSums';
 import type { AppLang } from '../i18n/lang';
 import { printTaxLabel } from '../i18n/taxLabels';
 import { translate } from '../i18n/translate';
-import type { ReceiptTax } from './receiptSnapshot';
 
 type Row = [label: string, amount: number];
 

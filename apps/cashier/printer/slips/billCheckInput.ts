@@ -1,6 +1,6 @@
+import type { ReceiptPromo, ReceiptTax } from '@meradin/wire/payment/receiptSums';
 import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import type { ReceiptConfig } from '../../api/payment/receiptConfig';
-import type { ReceiptPromo, ReceiptTax } from '../../payment/receiptSnapshot';
 import type { PrintLang } from '../printLang';
 
 /** What guests are asked to look at before they pay. */

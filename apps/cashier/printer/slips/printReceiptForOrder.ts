@@ -1,4 +1,5 @@
 import { memberStand } from '@meradin/wire/customers/memberStand';
+import { sumsOf } from '@meradin/wire/payment/receiptSums';
 import type { ApiReceipt } from '@meradin/wire/payment/receipts';
 import { fetchReceipt } from '../../api/payment/receipts';
 import { receiptDeliveryFields, storedDelivery } from '../../order/deliveryDetails';
@@ -45,11 +46,7 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     lines: receipt.lines,
     ...sums,
     ...hiburanOnPaper(sums.taxLines, receipt.hiburan),
-    serviceCharge: receipt.service_charge_total,
-    tip: receipt.tip_amount,
     tipFor: receipt.tip_for,
-    deliveryFee: receipt.delivery_fee_minor,
-    roundingAdjustment: receipt.rounding_adjustment,
     total: receipt.grand_total,
     ...receiptTenders(
       receipt.payments.filter((payment) => !isAhead(payment)),
@@ -62,29 +59,5 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     refunds: receipt.refunds.map(({ created_at, amount }) => ({ at: new Date(created_at), amount })),
     member: memberStand(receipt),
     isVoided: receipt.status === 'voided',
-  };
-}
-
-/** Bills from before nobody kept it have only the sums without tax. */
-export function sumsOf({
-  promo_totals: told,
-  subtotal,
-  discount_total: discount,
-  tax_lines: taxLines,
-}: Pick<ApiReceipt, 'promo_totals' | 'subtotal' | 'discount_total' | 'tax_lines'>) {
-  if (!told) return { subtotal, discount, taxLines };
-  return {
-    subtotal: told.subtotal_minor,
-    promotions: told.promotions.map(({ name_localized: names, amount_gross_minor: amount }) => ({
-      names,
-      amount,
-    })),
-    discount: told.manual_discount_minor,
-    discountName: told.manual_discount_name,
-    taxLines: told.taxes.map(({ code: label, amount_minor: amount, included }) => ({
-      label,
-      amount,
-      ...(included && { isWithin: true }),
-    })),
   };
 }

@@ -6,10 +6,9 @@ import { fmtNum } from '../../kit/format/money';
 import { calledAs } from '../../payment/calledAs';
 import { goodsRows } from '../../payment/goodsRows';
 import { memberRows } from '../../payment/memberRows';
+import { receiptCharges } from '../../payment/receiptCharges';
 import type { ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
-import { taxRows } from '../../payment/taxRows';
 import { paidOn, withDebtor } from '../../payment/tenders';
-import { tipName } from '../../payment/tip/tipName';
 import {
   alignCenter,
   alignLeft,
@@ -30,7 +29,7 @@ import { groupReceiptLines } from './groupReceiptLines';
 import { lineRows } from './lineRows';
 import { centred, slipHeading } from './slipHeading';
 import { slipTime } from './slipTime';
-import { promoRows, taxWithin } from './sumRows';
+import { taxWithin } from './sumRows';
 
 export interface ReceiptPrintOptions {
   lang: AppLang;
@@ -122,19 +121,11 @@ function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
 }
 
 function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): string {
-  const t = (key: string) => translate(key, lang);
-  const charges: [string, number | undefined][] = [
-    ...promoRows(receipt, lang),
-    [receipt.discountName ?? t('totals.discount'), -receipt.discount],
-    [t('totals.service'), receipt.serviceCharge],
-    ...taxRows(receipt.taxLines, { ...brand, lang }).onTop,
-    [tipName(receipt, (key, params) => translate(key, lang, params)), receipt.tip],
-    [t('totals.delivery'), receipt.deliveryFee],
-    [t('totals.rounding'), receipt.roundingAdjustment],
-  ];
-  const shown = charges.flatMap(([label, amount]) => (amount ? rowLine(label, fmtNum(amount)) : []));
+  const charges = receiptCharges(receipt, { ...brand, lang });
   // Alone it would only repeat the total.
-  return shown.length ? rowLine(t('totals.subtotal'), fmtNum(receipt.subtotal)) + shown.join('') : '';
+  if (charges.length === 0) return '';
+  const subtotal = [translate('totals.subtotal', lang), receipt.subtotal] as const;
+  return [subtotal, ...charges].map(([label, amount]) => rowLine(label, fmtNum(amount))).join('');
 }
 
 function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {

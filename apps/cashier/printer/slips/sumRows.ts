@@ -1,8 +1,8 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import type { ReceiptPromo, ReceiptTax } from '@meradin/wire/payment/receiptSums';
 import type { ReceiptConfig } from '../../api/payment/receiptConfig';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import { fmtNum } from '../../kit/format/money';
-import type { ReceiptPromo, ReceiptTax } from '../../payment/receiptSnapshot';
 import { taxRows } from '../../payment/taxRows';
 import { rowLine } from '../escpos';
 

@@ -1,5 +1,6 @@
 import { receiptWork } from '@meradin/domain/bill/receiptRows';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { sumsOf } from '@meradin/wire/payment/receiptSums';
 import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { soldAt } from '../../api/outlet/soldAt';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -7,7 +8,6 @@ import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recent
 import { parseLocalizedNames } from '../../i18n/localizedNames';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
-import { sumsOf } from '../../printer/slips/printReceiptForOrder';
 import { namesStaff } from '../../service/people/namesStaff';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { txLineAmount } from '../states/txLine';
@@ -44,11 +44,8 @@ export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
         .map(([label, amount]) => ({ label, amount }))
         .filter(({ amount }) => amount > 0),
     }),
-    serviceCharge: order.service_charge_total,
-    tip: order.tip_amount,
     tipFor: order.tip_staff?.name,
     deliveryFee: total - charges,
-    roundingAdjustment: order.rounding_adjustment,
     total,
     ...receiptTenders(
       payments.filter(({ deposit }) => !deposit),

@@ -7,6 +7,7 @@ import { formatNPWP } from '@meradin/domain/money/taxNumbers';
 import type { PlayedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { RECEIPT_TOKEN_RE } from '@meradin/wire/payment/receiptLinks';
+import { chargeRows, sumsOf } from '@meradin/wire/payment/receiptSums';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { isOpen } from '../bills/openOrder.ts';
 import type { OrderRow } from '../bills/rows.ts';
@@ -204,43 +205,28 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
   const notice =
     status === 'voided' || status === 'merged' ? text[status] : status === 'closed' ? '' : text.open;
 
-  const told = receipt.promo_totals;
   const { label: hiburan = text.hiburan, npwpd } = receipt.hiburan ?? {};
   const taxName = (label: string) => (label === HIBURAN ? hiburan : label);
-  const taxes = told?.taxes.map(({ code: label, amount_minor: amount, included }) => ({
-    label,
-    amount,
-    included,
-  }));
-  const sums: [string, number | undefined][] = [
-    ...(told?.promotions ?? []).map(({ name_localized, amount_gross_minor }): [string, number] => [
-      pickLocalized(name_localized, LOCALES[lang], 'Promo'),
-      -amount_gross_minor,
-    ]),
-    [
-      told?.manual_discount_name ?? text.discount,
-      -(told ? told.manual_discount_minor : receipt.discount_total),
-    ],
-    [text.service, receipt.service_charge_total],
-    ...(taxes?.filter(({ included }) => !included) ?? receipt.tax_lines).map(
-      ({ label, amount }): [string, number] => [taxName(label), amount],
-    ),
-    [text.delivery, receipt.delivery_fee_minor],
-    [receipt.tip_for ? text.tipFor.replace('{name}', () => receipt.tip_for!) : text.tip, receipt.tip_amount],
-    [text.rounding, receipt.rounding_adjustment],
-  ];
-  const shown = sums.filter(([, amount]) => amount);
+  const sums = sumsOf(receipt);
+  const within = sums.taxLines.filter(({ isWithin }) => isWithin);
+  const onTop = sums.taxLines.filter(({ isWithin }) => !isWithin);
+  const charges = chargeRows(sums, LOCALES[lang], {
+    discount: text.discount,
+    service: text.service,
+    taxes: onTop.map(({ label, amount }) => [taxName(label), amount]),
+    delivery: text.delivery,
+    tip: receipt.tip_for ? text.tipFor.replace('{name}', () => receipt.tip_for!) : text.tip,
+    rounding: text.rounding,
+  });
   const given = addAmounts(receipt.payments.map(({ tendered_amount, amount }) => tendered_amount ?? amount));
   const change = status === 'closed' ? given - receipt.grand_total : 0;
   return `${LOOK}${outlet}${head.join('')}${
     notice && `<p role="alert">${notice}</p>`
   }${table(receipt.lines.map((line) => lineRow(line, lang, offset)))}${table([
-    ...(shown.length ? [row(text.subtotal, told?.subtotal_minor ?? receipt.subtotal)] : []),
-    ...shown.map(([label, amount]) => row(label, amount!)),
+    ...(charges.length ? [row(text.subtotal, sums.subtotal)] : []),
+    ...charges.map(([label, amount]) => row(label, amount)),
     row(text.total, receipt.grand_total, 'total'),
-    ...(taxes ?? [])
-      .filter(({ included }) => included)
-      .map(({ label, amount }) => row(`${text.within}${taxName(label)}`, amount)),
+    ...within.map(({ label, amount }) => row(`${text.within}${taxName(label)}`, amount)),
   ])}${npwpd && receipt.taxes_by_code?.[HIBURAN] ? `<p><small>NPWPD ${escaped(npwpd)}</small></p>` : ''}${table(
     [
       ...receipt.payments.map((payment) =>
