@@ -31,12 +31,12 @@ export function endTable(call: BusinessCall, guest: OrderRow): OrderRow {
 
 /**
  * Of a bill whose guests have all paid apart, the last dish was cancelled: nothing is taken back, and nobody has to agree.
- * Answers false where there is more to it.
+ * Answers what the last of them has paid, or nothing where there is more to it.
  */
-export function endPaidTable(call: BusinessCall, table: OrderRow): boolean {
+export function lastOfPaidTable(call: BusinessCall, table: OrderRow): OrderRow | undefined {
   const paid = { split_from: table.id, status: 'closed' } as const;
   const [last] = call.db.list(orders, paid, { order: '-closed_at', limit: 1 });
-  return last !== undefined && endTable(call, last) !== last;
+  return last && isOpen(table) && !isAwaited(call, table) ? last : undefined;
 }
 
 /** Something is still to pay, to give back or to come. */
