@@ -110,14 +110,14 @@ keysJourney(
       by: async (page) => {
         await press(page, /^Kembali ke/, 'Lainnya', 'Denda', 'Denda', '5', '000');
       },
-      beside: ['Simpan'],
+      beside: ['Lanjut'],
     },
     'rental/unit/pages/DiscountPage.tsx': {
       by: async (page) => {
         await leave(page);
         await press(page, /^Kembali ke/, 'Diskon sewa', 'Jumlah lain', '5', '000');
       },
-      beside: ['Simpan'],
+      beside: ['Lanjut'],
     },
   },
   'Senja Biliar & Karaoke',

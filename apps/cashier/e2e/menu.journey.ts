@@ -19,7 +19,7 @@ journey('an owner adds an item on the phone, and the till sells it', async ({ pa
   ]);
   await chooser.setFiles(photo);
   await editor.getByRole('button', { name: 'Harga jual' }).click();
-  for (const key of ['2', '7', '000', 'Simpan']) await button(page, key).click();
+  for (const key of ['2', '7', '000', 'Lanjut']) await button(page, key).click();
   await editor.getByRole('button', { name: 'Tambah item' }).click();
   await editor.getByText('Kopi Kelapa sudah ada di kasir').waitFor();
   await editor.getByRole('button', { name: 'Selesai' }).click();

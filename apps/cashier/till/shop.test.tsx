@@ -110,7 +110,7 @@ test('a scanner sells goods, sizes and what nobody has registered yet, wherever 
   press('Daftarkan');
   fireEvent.change(screen.getByRole('textbox', { name: 'Nama' }), { target: { value: 'Korek' } });
   press('Harga jual');
-  for (const key of ['3', '000', 'Simpan', 'Tambah']) press(key);
+  for (const key of ['3', '000', 'Lanjut', 'Tambah']) press(key);
   await waitFor(() => expect(bought()).toContain('1 Korek 3000'));
   expect(screen.queryByText('2000000000992 belum terdaftar')).toBeNull();
   fireEvent.change(search, { target: { value: 'korek' } });
@@ -458,6 +458,6 @@ test('goods that another till has registered meanwhile are sold as that one has 
   });
   fireEvent.change(screen.getByRole('textbox', { name: 'Nama' }), { target: { value: 'Korek api' } });
   press('Harga jual');
-  for (const key of ['3', '000', 'Simpan', 'Tambah']) press(key);
+  for (const key of ['3', '000', 'Lanjut', 'Tambah']) press(key);
   await waitFor(() => expect(bought()).toEqual(['1 Korek 2500']));
 });

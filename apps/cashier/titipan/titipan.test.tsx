@@ -662,7 +662,7 @@ test('paper notas are kept while they are typed, and go onto the board together'
     type(`Nama pelanggan ${line}`, 'Pak RT');
     fireEvent.click(screen.getByTestId(`paper-rest-${line}`));
     for (const digit of ['4', '5', '000']) await press(digit);
-    await press('Simpan');
+    await press('Lanjut');
   }
   first.unmount();
   sheet();

@@ -85,6 +85,7 @@ function DayRow({ day, onChange }: { day: BookingHourRow; onChange: (day: Bookin
   const time = (side: 'open_min' | 'close_min') => (
     <PadField
       mode="time"
+      primaryLabel={t('common.save')}
       title={t(side === 'open_min' ? 'booking.set.hours.opens' : 'booking.set.hours.closes', { day: name })}
       value={padOfMinute(day[side])}
       clockLocale={locale}

@@ -15,6 +15,7 @@ import { EditorHeader } from './EditorHeader';
 import { adoptServerRow, hasUnsaved, type ItemEditing, openTab } from './editorStore';
 import { type EditorTab, visibleTabs } from './editorTabs';
 import { ItemHistory } from './history/ItemHistory';
+import { answerLeave, useWaitingLeave } from './leaveEditor';
 import { useHasRecipe } from './recipe/recipeStore';
 
 /** One item with all that belongs to it: beside the list, or as a phone's whole screen. */
@@ -24,6 +25,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
   useFollowedRow(editing.item?.id);
   const tabs = visibleTabs(editing, { hasRecipe: useHasRecipe(editing.item) });
   const open = tabs.find(({ id }) => id === editing.tab) ?? tabs[0]!;
+  const isLeaving = useWaitingLeave() !== null;
   const isUnsaved = hasUnsaved({ ...editing, typed: {} });
   return (
     <View testID="item-editor" style={[styles.editor, { backgroundColor: theme.surface }]}>
@@ -47,7 +49,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
           {(isUnsaved || !open.foot) && <EditorFoot key={editing.eventId} editing={editing} />}
         </>
       )}
-      <DiscardQuestion />
+      <DiscardQuestion open={isLeaving} onAnswer={answerLeave} />
     </View>
   );
 }

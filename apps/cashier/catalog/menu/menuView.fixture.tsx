@@ -40,7 +40,7 @@ export const type = (name: string, value: string) =>
 export function enter(field: string, ...keys: string[]): void {
   press(field);
   for (const key of keys) press(key);
-  press('Simpan');
+  press('Lanjut');
 }
 
 /** What the server has under that name. */

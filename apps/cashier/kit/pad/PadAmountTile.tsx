@@ -18,6 +18,7 @@ export interface PadAmountTileProps extends PadEntryOptions {
   title: string;
   subtitle?: string;
   icon?: IconComponent;
+  /** Only where the number is saved with it: in a form it fills a field, and says so. */
   primaryLabel?: string;
   /** Offers to empty the value, under this name. */
   clearLabel?: string;
@@ -104,7 +105,7 @@ export function PadAmountTile({
         mode={mode}
         initial={empty ? '' : text}
         replaceOnType
-        primaryLabel={props.primaryLabel ?? t('common.save')}
+        primaryLabel={props.primaryLabel ?? t('pad.next')}
         onSubmit={change}
         secondary={
           props.clearLabel && !empty

@@ -11,6 +11,7 @@ export const PadField = (props: {
   max?: number;
   decimals?: number;
   disabled?: boolean;
+  primaryLabel?: string;
   testID?: string;
   clockLocale?: string;
 }) => <PadAmountTile {...props} placeholder={props.mode === 'time' ? '--.--' : undefined} />;

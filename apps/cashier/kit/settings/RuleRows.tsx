@@ -38,11 +38,13 @@ export type Rule<Field extends string> = Terms & {
   byWhatsApp?: true;
 };
 
-/** Settings that follow one another in a card, by a table: each is saved as it is changed. */
+/** Settings that follow one another in a card, by a table: each is saved as it is changed, unless they are `inForm`. */
 export function RuleRows<Field extends string>(props: {
   prefix: string;
   rules: readonly Rule<Field>[];
   values: Record<Field, unknown>;
+  /** They only fill a form, which has a button of its own to save. */
+  inForm?: boolean;
   /** What a setting comes to as it is now, instead of its explanation. */
   effectOf?: (field: Field) => string | undefined;
   onChange: (field: Field, value: boolean | number | string) => void;
@@ -52,6 +54,7 @@ export function RuleRows<Field extends string>(props: {
   const sendsWhatsApp = useSendsWhatsApp();
   const isNarrow = useNarrowSettings();
   const locale = langToLocale(useCurrentLang());
+  const primaryLabel = t(props.inForm ? 'pad.next' : 'common.save');
   const [typing, setTyping] = useState<(Rule<Field> & { type: 'count' }) | null>(null);
   return (
     <>
@@ -92,6 +95,7 @@ export function RuleRows<Field extends string>(props: {
             <SettingsRow key={field} {...row} controlEnd>
               <PadField
                 mode="percent"
+                primaryLabel={primaryLabel}
                 title={label}
                 decimals={rule.kept === 100 ? 2 : undefined}
                 max={100}
@@ -106,6 +110,7 @@ export function RuleRows<Field extends string>(props: {
             <SettingsRow key={field} {...row} controlEnd>
               <PadField
                 mode="time"
+                primaryLabel={primaryLabel}
                 title={label}
                 value={String(value).replace(':', '')}
                 clockLocale={locale}
@@ -161,7 +166,7 @@ export function RuleRows<Field extends string>(props: {
           title={t(`${prefix}.${typing.field}`)}
           initial={String(values[typing.field] ?? 0)}
           replaceOnType
-          primaryLabel={t('common.save')}
+          primaryLabel={primaryLabel}
           onSubmit={(text) => {
             onChange(typing.field, Number(text.replace(/\D/g, '')) || 0);
             setTyping(null);

@@ -63,7 +63,8 @@ async function toSelling() {
 async function countTables(digits: string) {
   await press('Jumlah meja');
   for (const digit of digits) await press(digit);
-  await press('Simpan');
+  // That of the pad, which lies over the page's own.
+  fireEvent.click(screen.getAllByRole('button', { name: 'Lanjut' }).at(-1)!);
 }
 
 test('a till that dies during the setup goes on where it was, and nothing is made twice', async () => {

@@ -257,7 +257,7 @@ test('goods that are paid later leave a bill with their supplier, whose sum is a
   press('Isi total tagihan');
   for (const key of ['2', '4', '1', '000'])
     fireEvent.click(screen.getAllByRole('button', { name: key }).at(-1)!);
-  press('Simpan');
+  press('Lanjut');
   // As it is to be paid, and as the total.
   expect(screen.getAllByText(/241\.000$/)).toHaveLength(2);
   press('Terima 1 barang');

@@ -50,7 +50,7 @@ test('what bringing an order costs is part of its total, and a wrong number is n
   fireEvent.blur(screen.getByLabelText('Nomor HP'));
   screen.getByRole('alert');
   for (const key of ['Ongkir', '8', '000']) fireEvent.click(screen.getByRole('button', { name: key }));
-  fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' }).at(-1)!);
+  fireEvent.click(screen.getAllByRole('button', { name: 'Lanjut' }).at(-1)!);
   fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' })[0]!);
   expect(getCart()).toMatchObject({ customerName: '', delivery: { recipient: 'Ibu Sari', fee: '8000' } });
   expect(getTotals().totalRounded).toBe(28_000);
@@ -89,7 +89,7 @@ test('what the app of a platform shows can be put right while the kitchen cooks,
 
   renderInTill(<GuestNameSheet />);
   fireEvent.change(screen.getByLabelText('No. pesanan'), { target: { value: '5521' } });
-  for (const key of [/Total di aplikasi/, '2', '0', '000', 'Simpan'])
+  for (const key of [/Total di aplikasi/, '2', '0', '000', 'Lanjut'])
     fireEvent.click((await screen.findAllByRole('button', { name: key })).at(-1)!);
   fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' })[0]!);
   await vi.waitFor(() =>

@@ -49,7 +49,7 @@ test('one press saves the price and the hours; without a connection the hours wa
     press('Harga');
     press('Harga jual');
     for (const key of [digit, '0', '000']) press(key);
-    fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' }).at(-1)!);
+    fireEvent.click(screen.getAllByRole('button', { name: 'Lanjut' }).at(-1)!);
     press('Jam & tempat');
     fireEvent.click(screen.getByRole('checkbox', { name: hour }));
     press('Simpan perubahan');

@@ -16,6 +16,7 @@ type Field = 'durationMin' | 'isBookable' | 'bufferMin' | 'dpMode' | 'dpValue';
 const Rows = ({ draft, rules }: { draft: ItemDraft; rules: readonly Rule<Field>[] }) => (
   <View style={styles.rows}>
     <RuleRows
+      inForm
       prefix="booking.item"
       rules={rules}
       // An empty one follows the outlet, which is a choice like the others.

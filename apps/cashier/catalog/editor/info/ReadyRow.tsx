@@ -24,6 +24,7 @@ export function ReadyRow() {
   return (
     <View style={styles.row}>
       <RuleRows
+        inForm
         prefix="titipanItem"
         rules={RULES}
         values={{ readyHours: turnaroundMin / 60 }}

@@ -9,7 +9,13 @@ export function TermList<Field extends string>(props: {
 }) {
   return (
     <View style={styles.list}>
-      <RuleRows prefix="ahead.term" rules={props.terms} values={props.values} onChange={props.onChange} />
+      <RuleRows
+        inForm
+        prefix="ahead.term"
+        rules={props.terms}
+        values={props.values}
+        onChange={props.onChange}
+      />
     </View>
   );
 }

@@ -21,7 +21,8 @@ import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { sizesOf } from '../itemDraft';
 import { useEditorText } from '../useEditorText';
-import { canSave, newRow, type OptionRow } from './groupForm';
+import { useSheetLeave } from '../useSheetLeave';
+import { canSave, isChanged, newRow, type OptionRow } from './groupForm';
 import { OptionRowFields } from './OptionRowFields';
 import { saveGroup } from './saveGroup';
 import { useGroupEdit } from './useGroupEdit';
@@ -38,6 +39,7 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
   const { items } = useCatalog();
   const sizeLabel = useSizeLabel();
   const { form, setForm, change, close } = useGroupEdit();
+  const leaving = useSheetLeave(close);
   const { busy, problem, attempt } = useAttempt({ failedKey: 'phone.itemEditor.mod.saveError' });
   if (!form) return null;
 
@@ -77,10 +79,11 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
   return (
     <ModalSheet
       open
-      onClose={busy ? undefined : close}
+      onClose={busy ? undefined : () => leaving.leave(isChanged(form))}
       title={t(group ? 'catalogItemEditor.modifiers.edit' : 'catalogItemEditor.modifiers.new')}
       subtitle={everywhere}
       width={560}
+      overlay={leaving.question}
       footer={
         <>
           {group && form.isAttached && (

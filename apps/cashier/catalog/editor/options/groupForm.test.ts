@@ -1,7 +1,7 @@
 import type { ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { sizeChange, sizeFields } from '../sizes/useSizeEdit';
-import { groupForm, wantedOptions } from './groupForm';
+import { groupForm, isChanged, newRow, wantedOptions } from './groupForm';
 
 const shot = {
   id: 'shot',
@@ -26,6 +26,16 @@ test.each([
     price_delta_minor: 5_000,
     size_overrides,
   });
+});
+
+test.each([
+  ['nothing', {}, false],
+  ['a row that is still empty', { rows: [...form.rows, newRow()] }, false],
+  ['a price', { rows: [{ ...row!, priceText: '6000' }] }, true],
+  ['an option less', { rows: [] }, true],
+  ['a rule', { isRequired: true }, true],
+])('a group asks before it closes when it would lose something: %s', (_, change, asks) => {
+  expect(isChanged({ ...groupForm(form.group), ...change })).toBe(asks);
 });
 
 test.each([

@@ -92,6 +92,16 @@ const isNamed = ({ name }: OptionRow) => name.trim() !== '';
 /** A group without options asks nothing. */
 export const canSave = (form: GroupForm): boolean => form.name.trim() !== '' && form.rows.some(isNamed);
 
+/** Whether closing the form loses something. */
+export const isChanged = (form: GroupForm): boolean => said(form) !== said(groupForm(form.group));
+
+/** What a person has said in it: neither its ids nor rows that were only added. */
+const said = ({ eventId: _id, group: _stored, rows, ...rule }: GroupForm): string =>
+  JSON.stringify([
+    rule,
+    rows.filter((row) => row.id || isNamed(row) || row.priceText).map(({ key: _key, ...row }) => row),
+  ]);
+
 type Group = Pick<
   ModifierGroup,
   'name_localized' | 'is_required' | 'selection_min' | 'selection_max' | 'allow_quantity'

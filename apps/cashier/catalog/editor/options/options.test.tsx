@@ -26,7 +26,7 @@ async function offered(shop: TestBusiness, name: string) {
 function enter(field: string, ...keys: string[]): void {
   press(field);
   for (const key of keys) press(key);
-  fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' }).at(-1)!);
+  fireEvent.click(screen.getAllByRole('button', { name: 'Lanjut' }).at(-1)!);
 }
 
 test('options are made once though one write failed, changed in place, and taken by another item', async () => {

@@ -80,6 +80,7 @@ export function RecipeTerms(props: {
         mode="decimal"
         unit={unit || undefined}
         title={t('recipe.yield')}
+        primaryLabel={t('common.save')}
         value={made.replace('.', ',')}
         disabled={!mayEdit || writes.busy}
         onChange={(text) => {

@@ -28,6 +28,7 @@ import { SaveQuestion } from '../SaveQuestion';
 import { priceDoubts, type SaveDoubt } from '../saveDoubts';
 import { useEditorText } from '../useEditorText';
 import { useSaveAttempt } from '../useSaveAttempt';
+import { useSheetLeave } from '../useSheetLeave';
 import { BarcodeField } from './BarcodeField';
 import { SizeCostField } from './SizeCostField';
 import { SkuField } from './SkuField';
@@ -46,6 +47,7 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
   const everywhere = useEverywhere()();
   const { edit, change, close } = useSizeEdit();
   const { busy, problem, attempt } = useSaveAttempt();
+  const leaving = useSheetLeave(close);
   const removal = useSizeRemoval();
   const mayReprice = useCan('menu.item.price_edit');
   const stock = useSizeStock(item.id);
@@ -104,7 +106,7 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
     <>
       <ModalSheet
         open
-        onClose={busy ? undefined : close}
+        onClose={busy ? undefined : () => leaving.leave(isChanged)}
         title={label}
         subtitle={everywhere}
         width={520}
@@ -212,6 +214,7 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
           </Text>
         )}
       </ModalSheet>
+      {leaving.question}
       <SaveQuestion
         doubt={doubt}
         name={`${itemName} ${label}`}

@@ -17,6 +17,8 @@ afterEach(async () => {
   await lockStaff();
 });
 
+const leave = () => fireEvent.click(screen.getAllByRole('button', { name: 'Tutup' }).at(-1)!);
+
 test('sizes are added in one go, once, though the answer got lost; one can be stopped and sold again', async () => {
   const shop = await openMenuView(server);
   const sizes = async () =>
@@ -47,6 +49,16 @@ test('sizes are added in one go, once, though the answer got lost; one can be st
   ]);
 
   press('Kecil');
+  leave();
+  expect(screen.queryByRole('dialog')).toBeNull();
+  press('Kecil');
+  enter('Harga jual', '2', '0', '000');
+  leave();
+  // The pad has only filled the field.
+  press('Lanjut mengubah');
+  leave();
+  press('Buang');
+  press('Kecil');
   scanCode('8991002100001');
   expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Barcode' }).value).toBe('8991002100001');
   press('Berhenti jual');
@@ -73,7 +85,7 @@ test('before a size is stopped that lies on a shelf, also at another outlet, som
   press('Berhenti jual');
   await screen.findByText(/^Masih ada 5 .*Bolu Pandan Kecil di rak/);
   press('Batal');
-  fireEvent.click(screen.getAllByRole('button', { name: 'Tutup' }).at(-1)!);
+  leave();
 
   const [, large] = (await stored(shop, 'Bolu Pandan'))[0]!.variants!;
   const elsewhere = shop.db.insert(outlets, { ...shop.outlet, id: undefined, name: 'Bekasi' });

@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'pad.sign': 'Switch between plus and minus',
   'pad.dotIsComma': 'The dot counts as a decimal comma. For thousands, type the digits alone.',
   'phone.itemEditor.bahan.use': 'Use',
+  'pad.next': 'Continue',
   'pad.mostTpl': '{most} at most',
   'pad.count': 'How many',
 };

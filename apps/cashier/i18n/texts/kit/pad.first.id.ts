@@ -5,6 +5,7 @@ export const texts = {
   'pad.sign': 'Ubah tanda plus atau minus',
   'pad.dotIsComma': 'Titik dibaca sebagai koma. Untuk ribuan, ketik angkanya saja.',
   'phone.itemEditor.bahan.use': 'Pakai',
+  'pad.next': 'Lanjut',
   'pad.mostTpl': 'Paling banyak {most}',
   'pad.count': 'Jumlah',
 };

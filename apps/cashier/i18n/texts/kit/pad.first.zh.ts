@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'pad.sign': '切换正负号',
   'pad.dotIsComma': '点号按小数点处理。输入千位数时请只输入数字。',
   'phone.itemEditor.bahan.use': '使用',
+  'pad.next': '继续',
   'pad.mostTpl': '最多 {most}',
   'pad.count': '数量',
 };

@@ -63,7 +63,7 @@ export function ChannelsPart(props: {
         title={t('setup.tables')}
         initial={String(tableCount || '')}
         replaceOnType
-        primaryLabel={t('common.save')}
+        primaryLabel={t('pad.next')}
         onClose={() => setCounts(false)}
         onSubmit={(text) => {
           // Nothing typed keeps what there was.

@@ -21,7 +21,7 @@ const last = (name: string) => fireEvent.click(screen.getAllByRole('button', { n
 function enter(field: string, ...keys: string[]): void {
   last(field);
   for (const key of keys) press(key);
-  last('Simpan');
+  last('Lanjut');
 }
 
 test('an owner gives takeaway a price, a lower one for five, and a new one now', async () => {
@@ -142,7 +142,7 @@ test('each price of what is weighed is asked for by its unit, beside what a usua
     last('Harga per gram');
     for (const key of ['1', '6', '000']) press(key);
     screen.getByText(/^Rp 1.600.000\/100 g/);
-    last('Simpan');
+    last('Lanjut');
     last('Tutup');
   }
 });
