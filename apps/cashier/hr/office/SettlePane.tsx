@@ -23,7 +23,7 @@ import { useHours } from '../useHours';
 import { isReason, REASONS, type Reason, ReasonChips, SEEN_REASONS } from './ReasonChips';
 import { missingEnd, reviewSentence, saveLabel } from './reviewTexts';
 import { checkTyped, dayText, NO_TIME, TimeField, TimeKeys, type TypedTime, useTimeEntry } from './TimeForm';
-import { digitsAt, type TimeToSet } from './typedTime';
+import { dateAt, digitsAt, type TimeToSet } from './typedTime';
 import { wallClock } from './wallClock';
 
 type Step = 'first' | 'retime';
@@ -85,6 +85,7 @@ export function SettlePane(
   const t = useT();
   const theme = useThemeOnly();
   const hours = useHours();
+  const locale = langToLocale(useCurrentLang());
   const [step, setStep] = useState<Step>('first');
   // What somebody reports is mostly right.
   const [typed, setTyped] = useState<TypedTime>(() =>
@@ -169,8 +170,13 @@ export function SettlePane(
     (!setsTime || time.at !== null);
   const minutes = time.at !== null ? time.minutes : null;
   const label =
-    minutes !== null && setsTime
-      ? saveLabel(setKindOf, hours(minutes), t)
+    setsTime && time.at !== null
+      ? minutes === null
+        ? // The day, too: what somebody reports may be of another than the one it was sent on.
+          t('hr.review.saveTpl', {
+            time: `${dayText(dateAt(time.at, offsetMin), locale)} ${wallClock(offsetMin, locale)(time.at)}`,
+          })
+        : saveLabel(setKindOf, hours(minutes), t)
       : t(isSeen ? 'hr.review.keep' : isFace ? 'hr.review.erase' : 'common.save');
   return (
     <PadPane
