@@ -1,10 +1,14 @@
 import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 import { shortName } from '@meradin/domain/text/shortName';
 import { StyleSheet } from 'react-native';
+import { useOutlets } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCan } from '../session/permissions/useCan';
 import type { CapabilityRow } from './canCaps';
 import { InvitationNews, invitationTitleKey } from './InvitationNews';
 import { NewPinNews } from './NewPinNews';
@@ -36,6 +40,9 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
   const adding = useAddPerson(view, everywhere, props.onAdded);
   const { person, namesake, step, busy, added } = adding;
   const getsSigninLink = contactRequired(person.role) && view.viewer.businessRole !== '';
+  const { textSub } = useThemeOnly();
+  const places = useOutlets().filter(({ modules }) => modules?.includes('absensi'));
+  const mayClock = useCan('hr.employee.manage') && places.some(({ id }) => person.outletIds.includes(id));
   const isLast = step === 'pin' || adding.isInvited;
   const save = () => void adding.save();
   const next = () => (isLast ? save() : adding.setStep('pin'));
@@ -64,6 +71,7 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
         ) : (
           <>
             <NewPinNews name={shortName(person.name)} pin={person.pin} isQueued={added.kind === 'queued'} />
+            {mayClock && <Text style={[styles.clock, { color: textSub }]}>{t('team.add.clock')}</Text>}
             {added.kind === 'added' && getsSigninLink && (
               <SigninLinkRow id={added.id} name={person.name} last />
             )}
@@ -120,4 +128,4 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
   );
 }
 
-const styles = StyleSheet.create({ second: { flex: 1 }, main: { flex: 2 } });
+const styles = StyleSheet.create({ second: { flex: 1 }, main: { flex: 2 }, clock: { fontSize: 15, lineHeight: 22 } });

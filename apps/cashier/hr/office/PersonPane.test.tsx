@@ -3,6 +3,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
+import { getCachedStaff } from '../../api/team/staff';
 import { setSession } from '../../session/merchantSession';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount } from '../../session/shop.fixture';
@@ -70,4 +71,30 @@ test('what was typed is saved, and what another device has changed meanwhile sta
   await waitFor(async () =>
     expect(await fetchBudi()).toMatchObject({ nickname: null, job_title: 'Barista' }),
   );
+});
+
+test('whoever stops working here and has a PIN is said to open the till still', async () => {
+  const shop = await server.business({ outlet: { modules: ['absensi'] } });
+  const add = async (name: string, user_id?: string): Promise<Employee> => {
+    const person = { client_event_id: crypto.randomUUID(), name, outlet_ids: [shop.outlet.id], user_id };
+    return (await shop.owner.post('/v1/employees', person)).body;
+  };
+  const { user: bagus } = await shop.staff('cashier');
+  recordFetchOutcome(true);
+  await setSession(anAccount(shop));
+  const ask = async (employee: Employee) => {
+    const { unmount } = renderInTill(
+      <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+        <Page first={employee} fetch={async () => employee} />
+      </SessionContext>,
+    );
+    await waitFor(() => expect(getCachedStaff()).toBeTruthy());
+    fireEvent.click(await screen.findByText('Sudah tidak bekerja'));
+    await screen.findByText(/tidak bisa absen lagi/);
+    const warning = screen.queryByText(/^PIN kasirnya masih berlaku/);
+    unmount();
+    return warning !== null;
+  };
+  expect(await ask(await add('Eko'))).toBe(false);
+  expect(await ask(await add('Bagus', bagus.id))).toBe(true);
 });

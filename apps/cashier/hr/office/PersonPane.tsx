@@ -1,10 +1,11 @@
 import { shortName } from '@meradin/domain/text/shortName';
 import type { Employee } from '@meradin/wire/hr/employees';
-import { useState } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { changeEmployee, eraseFace, fetchHours } from '../../api/hr/office';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
+import { getCachedStaff, listStaff, subscribeStaffCache } from '../../api/team/staff';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -67,6 +68,12 @@ export function PersonPane(props: {
     }
   });
   const isArchived = employee.archived_at !== null;
+  const team = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const opensTill = team?.some((one) => one.id === employee.user_id && !one.archivedAt && one.hasPin) === true;
+  useEffect(() => {
+    // Whom the device knows of stays until then.
+    listStaff().catch(() => undefined);
+  }, []);
   if (day && person) {
     return (
       <DayPane
@@ -154,6 +161,7 @@ export function PersonPane(props: {
         <FarewellSheet
           what={open}
           name={shortName(employee.name)}
+          opensTill={opensTill}
           failure={failure}
           onClose={() => setOpen(null)}
           onSure={() =>
@@ -169,6 +177,8 @@ export function PersonPane(props: {
 function FarewellSheet(props: {
   what: 'erase' | 'archive';
   name: string;
+  /** Their PIN goes on opening it. */
+  opensTill: boolean;
   failure: string | null;
   onClose: () => void;
   onSure: () => void;
@@ -197,6 +207,9 @@ function FarewellSheet(props: {
       }
     >
       <Text style={styles.body}>{t(`hr.people.${what}Body`, { name })}</Text>
+      {what === 'archive' && props.opensTill && (
+        <Text style={styles.body}>{t('hr.people.stillInTeam', { name })}</Text>
+      )}
       {failure && (
         <Text role="alert" style={{ color: theme.tonesRose.fg }}>
           {failure}

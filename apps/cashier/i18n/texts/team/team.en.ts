@@ -91,6 +91,7 @@ export const texts: SameKeys<typeof id> = {
   'team.pin.body': 'Opens the till. Take these digits, or type others.',
   'team.pin.savedTitle': 'The new PIN is saved',
   'team.pin.tellTpl': 'Tell {name} this PIN, and nobody else.',
+  'team.add.clock': 'To clock in, add them in Attendance, People.',
   'team.pin.onceOnly': 'It is shown only now. If it gets forgotten, set a new one.',
   'team.pin.queuedTpl': 'There is no connection. {name} can use it once this device is online again.',
   'team.role.admin': 'Admin',

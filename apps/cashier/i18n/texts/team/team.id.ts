@@ -89,6 +89,7 @@ export const texts = {
   'team.pin.body': 'Untuk masuk di kasir. Pakai angka ini, atau ketik yang lain.',
   'team.pin.savedTitle': 'PIN baru tersimpan',
   'team.pin.tellTpl': 'Beri tahu {name} PIN ini, jangan sampai dilihat orang lain.',
+  'team.add.clock': 'Untuk absen, tambahkan di Absensi, Orang.',
   'team.pin.onceOnly': 'PIN hanya tampil sekali ini. Kalau lupa, buat yang baru.',
   'team.pin.queuedTpl':
     'Sedang tanpa internet. {name} bisa memakainya setelah perangkat ini tersambung lagi.',

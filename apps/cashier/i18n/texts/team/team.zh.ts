@@ -89,6 +89,7 @@ export const texts: SameKeys<typeof id> = {
   'team.pin.body': '用于登录收银台。可直接使用这组数字，也可另行输入。',
   'team.pin.savedTitle': '新 PIN 已保存',
   'team.pin.tellTpl': '请把 PIN 告诉 {name}，不要让别人看到。',
+  'team.add.clock': '如需打卡，请在“考勤”的“人员”中添加。',
   'team.pin.onceOnly': 'PIN 只显示这一次。忘记了可以重新设置。',
   'team.pin.queuedTpl': '当前没有网络。设备重新联网后，{name} 即可使用。',
   'team.role.admin': '管理员',
