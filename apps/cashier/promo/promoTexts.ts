@@ -38,6 +38,18 @@ export function whenText({ conditions }: Pick<Promotion, 'conditions'>, locale: 
     .join(', ');
 }
 
+/** The same, saying that it goes on week after week where no last day was chosen. */
+export function runsText(
+  offer: Pick<Promotion, 'conditions' | 'valid_to'>,
+  t: Translate,
+  locale: string,
+): string {
+  const when = whenText(offer, locale);
+  const { days } = readConditions(offer.conditions);
+  const isWeekly = days.length > 0 && days.length < 7 && !offer.valid_to;
+  return isWeekly ? t('promo.sum.everyTpl', { when }) : when;
+}
+
 /** At which outlets an offer holds; empty for a business with one. */
 export function whereText(ids: readonly string[], outlets: readonly Outlet[], t: Translate): string {
   if (outlets.length < 2) return '';
@@ -53,7 +65,7 @@ export function promoSummary(promotion: Promotion, t: Translate, locale: string)
   return [
     min_subtotal > 0 && t('promo.sum.fromTpl', { amount: fmtIDR(min_subtotal) }),
     max_off_minor > 0 && t('promo.sum.mostTpl', { amount: fmtIDR(max_off_minor) }),
-    whenText(promotion, locale),
+    runsText(promotion, t, locale),
     // Where time is sold as a membership, the word means something else.
     isForMembers(promotion) && t(memberOn(getTillOutlet()) ? 'promo.sum.registered' : 'promo.sum.member'),
     promotion.is_exclusive && t('promo.sum.alone'),

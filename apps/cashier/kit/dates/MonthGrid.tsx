@@ -14,7 +14,7 @@ const WEEK = [0, 1, 2, 3, 4, 5, 6];
 /** 5 January 1970 was a Monday. */
 const MONDAY = '1970-01-05';
 
-/** A month of days, Monday first, with the chosen ones marked. */
+/** A month of days, Monday first, with the chosen ones marked; while none is, `from` and `to` are empty. */
 export function MonthGrid(props: {
   from: string;
   to: string;
@@ -28,7 +28,7 @@ export function MonthGrid(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { from, to, earliest = '', today } = props;
-  const [first, setFirst] = useState(firstOf(to));
+  const [first, setFirst] = useState(firstOf(to || earliest || today));
   const next = firstOf(addDays(first, 31));
   const blanks = (new Date(first).getUTCDay() + 6) % 7;
   const cells = [

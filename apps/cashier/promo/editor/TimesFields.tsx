@@ -21,7 +21,7 @@ import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { offerClock } from '../offerClock';
-import { conditionMethod, dayName, whenText, whereText } from '../promoTexts';
+import { conditionMethod, dayName, runsText, whereText } from '../promoTexts';
 import { Fault } from './Fault';
 import { faultsOf, type OfferTimes, timesBody, timesOf } from './offerTimes';
 import { changeEditing } from './promoEditing';
@@ -61,7 +61,7 @@ export function TimesFields({
   const outlets = useOutlets();
   const nameOfMethod = (method: string) => conditionMethod(method, t);
   const said = [
-    whenText({ conditions: timesBody(times).conditions ?? {} }, locale),
+    runsText({ conditions: {}, valid_to: null, ...timesBody(times) }, t, locale),
     firstDay && t('promoManage.fromTpl', { day: dayLabel(firstDay, locale) }),
     lastDay && t('promoManage.untilTpl', { day: dayLabel(lastDay, locale) }),
     uses && t('promoTimes.usesTpl', { n: uses }),
@@ -162,8 +162,8 @@ export function TimesFields({
             {picked && (
               <>
                 <MonthGrid
-                  from={times[picked] || today}
-                  to={times[picked] || today}
+                  from={times[picked]}
+                  to={times[picked]}
                   earliest={today}
                   today={addDays(today, YEARS_AHEAD_DAYS)}
                   onPick={(day) => {

@@ -96,8 +96,8 @@ function FirstAndLastDay({ form, today }: { form: ScheduleForm; today: string })
       </View>
       {picked && (
         <MonthGrid
-          from={fields[picked] || today}
-          to={fields[picked] || today}
+          from={fields[picked]}
+          to={fields[picked]}
           earliest={today}
           today={addDays(today, YEARS_AHEAD_DAYS)}
           onPick={(day) => {

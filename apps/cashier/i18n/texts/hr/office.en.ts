@@ -70,8 +70,7 @@ export const texts = {
   'hr.people.archive': 'No longer works here',
   'hr.people.archiveTitle': 'Does {name} no longer work here?',
   'hr.people.archiveBody': '{name} can’t clock in any more. Their hours stay.',
-  'hr.people.stillInTeam':
-    'Their till PIN still works. Remove {name} in Settings, Team, too.',
+  'hr.people.stillInTeam': 'Their till PIN still works. Remove {name} in Settings, Team, too.',
   'hr.people.restore': 'Works here again',
   'hr.people.name': 'Name',
   'hr.people.job': 'Job',

@@ -71,8 +71,7 @@ export const texts = {
   'hr.people.archive': 'Sudah tidak bekerja',
   'hr.people.archiveTitle': '{name} sudah tidak bekerja di sini?',
   'hr.people.archiveBody': '{name} tidak bisa absen lagi. Jam kerjanya tetap ada.',
-  'hr.people.stillInTeam':
-    'PIN kasirnya masih berlaku. Keluarkan juga {name} di Pengaturan, Tim.',
+  'hr.people.stillInTeam': 'PIN kasirnya masih berlaku. Keluarkan juga {name} di Pengaturan, Tim.',
   'hr.people.restore': 'Bekerja lagi',
   'hr.people.name': 'Nama',
   'hr.people.job': 'Pekerjaan',

@@ -69,8 +69,7 @@ export const texts = {
   'hr.people.archive': '已离职',
   'hr.people.archiveTitle': '{name} 不在这里工作了？',
   'hr.people.archiveBody': '{name} 不能再打卡。工时会保留。',
-  'hr.people.stillInTeam':
-    '收银 PIN 仍然有效。请在“设置”的“团队”中也移除 {name}。',
+  'hr.people.stillInTeam': '收银 PIN 仍然有效。请在“设置”的“团队”中也移除 {name}。',
   'hr.people.restore': '重新上班',
   'hr.people.name': '姓名',
   'hr.people.job': '职位',

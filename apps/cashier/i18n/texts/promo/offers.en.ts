@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.splitItems': 'With an offer, a bill can only be split evenly',
   'promo.sum.fromTpl': 'From {amount}',
   'promo.sum.mostTpl': 'At most {amount}',
+  'promo.sum.everyTpl': 'Every {when}',
   'promo.sum.registered': 'Registered customers',
   'promo.sum.member': 'Members only',
   'promo.sum.methodTpl': 'Paid by {method}',

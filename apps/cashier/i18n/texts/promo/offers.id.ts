@@ -24,6 +24,7 @@ export const texts = {
   'promo.splitItems': 'Dengan promo, bon hanya bisa dibagi rata',
   'promo.sum.fromTpl': 'Belanja mulai {amount}',
   'promo.sum.mostTpl': 'Paling banyak {amount}',
+  'promo.sum.everyTpl': 'Setiap {when}',
   'promo.sum.registered': 'Pelanggan terdaftar',
   'promo.sum.member': 'Khusus member',
   'promo.sum.methodTpl': 'Bayar {method}',

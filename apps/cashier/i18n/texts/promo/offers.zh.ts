@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.splitItems': '有优惠时，账单只能平均分摊',
   'promo.sum.fromTpl': '满 {amount}',
   'promo.sum.mostTpl': '最多 {amount}',
+  'promo.sum.everyTpl': '每{when}',
   'promo.sum.registered': '已登记的顾客',
   'promo.sum.member': '仅限会员',
   'promo.sum.methodTpl': '用 {method} 支付',
