@@ -68,7 +68,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
                 />
               </FormPart>
             )}
-            <KeptAdvancePart form={form.keptAdvance} paidMinor={Number(fields.typed)} disabled={isBusy} />
+            <KeptAdvancePart form={form.keptAdvance} disabled={isBusy} />
             {!bill && form.bills.length > 0 && (
               <FormPart label={t('supplierBill.orBill')}>
                 <SupplierBills
@@ -128,7 +128,12 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             label={t(fields.billId ? 'supplierBill.pay' : 'expense.save')}
             amount={amount}
             // Both were filled in beforehand, and may lie below the edge.
-            sub={day && `${nameDay(day)} · ${t(`expense.source.${source}`)}`}
+            sub={[
+              form.keptAdvance.fullText(amount ?? 0),
+              day && `${nameDay(day)} · ${t(`expense.source.${source}`)}`,
+            ]
+              .filter(Boolean)
+              .join(' · ')}
             inactive={!form.isReady}
             busy={isBusy}
             onPress={save}

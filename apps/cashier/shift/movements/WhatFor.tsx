@@ -48,7 +48,7 @@ export function WhatFor(props: {
       />
     </>
   );
-  const kept = <KeptAdvancePart form={form.keptAdvance} paidMinor={Number(form.typed)} disabled={disabled} />;
+  const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} />;
   return (
     <>
       <DueTiles dues={dues} chosen={due} onChoose={form.payDue} disabled={disabled} />

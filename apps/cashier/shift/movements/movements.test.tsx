@@ -398,6 +398,9 @@ test.each([false, true])(
     await tapId('drawer-expense');
     await (isDue ? tapId('due-expense') : tap('Gaji'));
     await tap(/^Budi/);
+    await tap(/^Rp.50\.000$/);
+    expect(screen.getByTestId('save-expense').textContent).toMatch(/Gaji seluruhnya Rp.150\.000/);
+    fireEvent.keyDown(document.body, { key: 'Delete' });
     expect(screen.getByTestId('save-expense').textContent).toContain('Dipotong dari gaji');
     await tapId('save-expense');
     await isClosed('Catat biaya');

@@ -3,7 +3,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { amountDigits } from '../../../kit/form/digitsAfter';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
-import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { fmtNum } from '../../../kit/format/money';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCapMode } from '../../../session/permissions/useCan';
@@ -12,20 +12,12 @@ import { useAdvancePeople } from './useAdvancePeople';
 import type { KeptAdvanceForm } from './useKeptAdvance';
 
 /** Beside wages: who still owes something on an advance, and how much of it stays here. */
-export function KeptAdvancePart(props: { form: KeptAdvanceForm; paidMinor: number; disabled: boolean }) {
+export function KeptAdvancePart(props: { form: KeptAdvanceForm; disabled: boolean }) {
   const maySettle = useCapMode('staff.advance.settle') !== 'deny';
   return props.form.isWages && maySettle ? <Owing {...props} /> : null;
 }
 
-function Owing({
-  form,
-  paidMinor,
-  disabled,
-}: {
-  form: KeptAdvanceForm;
-  paidMinor: number;
-  disabled: boolean;
-}) {
+function Owing({ form, disabled }: { form: KeptAdvanceForm; disabled: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const { kept } = form;
@@ -50,23 +42,16 @@ function Owing({
         onPick={(id) => form.choose(id === kept?.id ? null : people.find((each) => each.id === id)!)}
       />
       {kept && (
-        <>
-          <TextField
-            value={kept.typed && fmtNum(Number(kept.typed))}
-            onChangeText={disabled ? undefined : (text) => form.type(amountDigits(text))}
-            keyboardType="number-pad"
-            prefix="Rp"
-            mono
-            maxLength={12}
-            accessibilityLabel={t('pg.kept.amountTpl', { name: kept.name })}
-            onTray
-          />
-          {paidMinor > 0 && (
-            <Text style={[styles.full, { color: theme.textSub }]}>
-              {t('pg.kept.fullTpl', { amount: fmtIDR(paidMinor + form.amountMinor) })}
-            </Text>
-          )}
-        </>
+        <TextField
+          value={kept.typed && fmtNum(Number(kept.typed))}
+          onChangeText={disabled ? undefined : (text) => form.type(amountDigits(text))}
+          keyboardType="number-pad"
+          prefix="Rp"
+          mono
+          maxLength={12}
+          accessibilityLabel={t('pg.kept.amountTpl', { name: kept.name })}
+          onTray
+        />
       )}
     </FormPart>
   );
@@ -74,5 +59,4 @@ function Owing({
 
 const styles = StyleSheet.create({
   owed: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
-  full: { fontSize: 14, lineHeight: 20 },
 });
