@@ -99,3 +99,13 @@ test('a month whose payment was settled in a pause is asked for again, and paid 
   expect(monthToPay(alya, { ...facts, pending: new Map() })).toBe('2027-01');
   expect(wrongPayment([{ ...alya, payments: [paid('settled'), paid('new')] }])).toBeNull();
 });
+
+test.each([
+  ['on the first day of a month that is open', '2027-02-01', ['2027-01'], '2027-02-10'],
+  ['once that is paid, too', '2027-02-01', ['2027-01', '2027-02'], null],
+  ['before it has begun', '2027-01-20', ['2027-01'], null],
+])('a family reads until when it pays: %s', (_, today, months, dueSoon) => {
+  const payments = months.map((month) => ({ month, order_id: month, amount_minor: 1, paid_on: month }));
+  const alya = { ...child('Alya', 'Ibu Rina'), payments };
+  expect(payersOf([alya], { ...facts, today, pending: new Map() })[0]?.dueSoon).toBe(dueSoon);
+});

@@ -35,7 +35,7 @@ export interface Payer {
   /** What has fallen due, with its late fees. */
   owed: number;
   daysLate: number;
-  /** Until when the next one is to be paid, once that is near, or if nothing was ever paid. */
+  /** Until when the next one is to be paid, once its month has begun or that is near, or if nothing was ever paid. */
   dueSoon: string | null;
 }
 
@@ -169,7 +169,10 @@ export function payersOf(enrolments: readonly CourseEnrolment[], facts: CourseFa
       const bills = own.flatMap((enrolment) => openBills(enrolment, facts));
       const owed = bills.filter(isOwed);
       const isNew = own.every(({ payments }) => payments.length === 0);
-      const soon = bills.filter(({ state }) => isNew || state === 'upcoming' || state === 'due');
+      const soon = bills.filter(
+        ({ state, month }) =>
+          isNew || state === 'upcoming' || state === 'due' || month <= monthOf(facts.today),
+      );
       return {
         id,
         name: own[0]!.payer_name,
