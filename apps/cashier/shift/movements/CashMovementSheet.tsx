@@ -47,7 +47,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
       testID="save-movement"
       label={t(kind.saveKey)}
       amount={Number(form.typed) || undefined}
-      sub={form.keptAdvance.fullText(Number(form.typed)) || undefined}
+      sub={[form.keptAdvance.fullText(Number(form.typed)), form.meantText].filter(Boolean).join(' · ')}
       inactive={!form.isReady}
       busy={isBusy}
       onPress={save}

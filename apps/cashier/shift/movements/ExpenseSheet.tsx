@@ -130,6 +130,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             // Both were filled in beforehand, and may lie below the edge.
             sub={[
               form.keptAdvance.fullText(amount ?? 0),
+              form.meantText,
               day && `${nameDay(day)} · ${t(`expense.source.${source}`)}`,
             ]
               .filter(Boolean)

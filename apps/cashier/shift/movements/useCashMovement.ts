@@ -17,7 +17,7 @@ import { peekKept, useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
 import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
-import { type DueExpense, linkOf, useRecurringDues } from './due/useRecurringDues';
+import { type DueExpense, dueMeant, linkOf, useRecurringDues } from './due/useRecurringDues';
 import { MOVEMENT_KINDS } from './movementKinds';
 import type { DrawerForm } from './openDrawerSheet';
 import { useKeptAdvance } from './people/useKeptAdvance';
@@ -77,6 +77,11 @@ export function useCashMovement(
   );
   const amount = type === 'no_sale' ? 0 : Number(typed);
   const keptAdvance = useKeptAdvance(opened, isPayOut ? purpose?.category_id : undefined);
+  const meant = dueMeant(dues, {
+    categoryId: purpose?.kind === 'expense' ? purpose.category_id : undefined,
+    amountMinor: amount + keptAdvance.amountMinor,
+  });
+  const settled = due ?? meant;
   const reason = movementReason(
     note,
     due?.name ?? chosen?.text ?? (bill ? billName(bill) : purposeLabel(purpose, categories, t)),
@@ -103,7 +108,7 @@ export function useCashMovement(
     amount,
     reason,
     purpose,
-    recurring: due ? { template_id: due.template_id, due_date: due.due_date } : undefined,
+    recurring: settled ? { template_id: settled.template_id, due_date: settled.due_date } : undefined,
   };
   const save = useOneAtATime(async () => {
     setError(missing && t(missing));
@@ -125,9 +130,9 @@ export function useCashMovement(
         }
         if (photo) void commitReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
         if (bill) void readBills();
-        if (due) void dropRecurringDue(shift.outlet_id, due);
-        if (due && recorded.recurringLinkDropped) {
-          const text = t('pg.due.paidElsewhere', { amount: fmtIDR(amount), name: due.name });
+        if (settled) void dropRecurringDue(shift.outlet_id, settled);
+        if (settled && recorded.recurringLinkDropped) {
+          const text = t('pg.due.paidElsewhere', { amount: fmtIDR(amount), name: settled.name });
           toast.show(text, { tone: 'warn', ms: 8000 });
         } else toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
         onDone();
@@ -186,6 +191,8 @@ export function useCashMovement(
     }),
     dues,
     due,
+    /** On the button, as nobody has chosen it. */
+    meantText: !due && meant && t('pg.due.meantTpl', { name: meant.name }),
     /** What is due, as long as nobody types another amount. */
     proposed: due?.amount_minor ?? bill?.leftMinor,
     payDue: change((next: DueExpense | null) => {

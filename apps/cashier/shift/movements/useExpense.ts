@@ -14,7 +14,7 @@ import { useCapMode } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
-import { type DueExpense, useRecurringDues } from './due/useRecurringDues';
+import { type DueExpense, dueMeant, useRecurringDues } from './due/useRecurringDues';
 import {
   catatBiayaBlockedBy,
   type ExpenseSource,
@@ -79,6 +79,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
   const amount = Number(fields.typed);
   const keptAdvance = useKeptAdvance(opened, categoryId);
+  const meant = dueMeant(dues, { categoryId, amountMinor: amount + keptAdvance.amountMinor });
   const blocked = catatBiayaBlockedBy({
     // Of somebody's wages nothing may be left, or nobody had thought of the advance when they were paid.
     amount: amount + keptAdvance.amountMinor,
@@ -92,7 +93,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     const paidAt = paidAtFor(daysBack, clock);
     const approval = await keptAdvance.agree();
     if (approval === null) return;
-    const settled = due && { recurring: { template_id: due.template_id, due_date: due.due_date } };
+    const paid = due ?? meant;
+    const settled = paid && { recurring: { template_id: paid.template_id, due_date: paid.due_date } };
     await attempt(async () => {
       try {
         if (amount > 0)
@@ -112,7 +114,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
         // Without any money, what was kept back is all that settles what was due.
         const wages = { outletId, actorUserId: staffId, paidAt, approval };
         await keptAdvance.record({ ...wages, ...(amount > 0 ? { keptFrom: clientEventId } : settled) });
-        if (due) void dropRecurringDue(outletId, due);
+        if (paid) void dropRecurringDue(outletId, paid);
         const written = amount > 0 ? clientEventId : keptAdvance.kept!.clientEventId;
         if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId: written }, photo);
         const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
@@ -141,6 +143,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     bills,
     proposed: due?.amount_minor ?? bill?.leftMinor,
     dues,
+    /** On the button, as nobody has chosen it. */
+    meantText: !due && meant && t('pg.due.meantTpl', { name: meant.name }),
     payDue: (next: DueExpense | null) => {
       setError(null);
       const filled = next && {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { OutboxEntry } from '../../../api/outbox/queue/entry';
-import { duesOn } from './useRecurringDues';
+import { dueMeant, duesOn } from './useRecurringDues';
 
 const due = (name: string, due_date: string) => ({
   template_id: name,
@@ -29,4 +29,20 @@ test('shows what is due by today, the oldest first, and not what waits in the qu
     ['Air', 1],
     ['Sampah', 1],
   ]);
+});
+
+test.each([
+  ['the same kind and sum', { categoryId: 'gas', amountMinor: 60_000 }, ['Air'], 'Air'],
+  ['another sum', { categoryId: 'gas', amountMinor: 50_000 }, ['Air'], undefined],
+  ['another kind', { categoryId: 'listrik', amountMinor: 60_000 }, ['Air'], undefined],
+  ['one of two that are alike', { categoryId: 'gas', amountMinor: 60_000 }, ['Air', 'Gas'], undefined],
+])('a payment of %s settles what is due, or nothing', (_, paid, names, settled) => {
+  const dues = duesOn(
+    '2026-03-03',
+    names.flatMap((name) => [due(name, '2026-03-02'), due(name, '2026-03-01')]),
+    [],
+  );
+  const found = dueMeant(dues, paid);
+  expect(found?.name).toBe(settled);
+  if (found) expect(found.due_date).toBe('2026-03-01');
 });

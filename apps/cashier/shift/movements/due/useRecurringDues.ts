@@ -39,6 +39,22 @@ export function duesOn(
     .sort((a, b) => a.due_date.localeCompare(b.due_date) || a.name.localeCompare(b.name));
 }
 
+/**
+ * What a payment settles though nobody pressed its tile: the same kind of cost and the same sum. The oldest of several
+ * dates; of two costs that are alike, neither.
+ */
+export function dueMeant(
+  dues: readonly DueExpense[],
+  { categoryId, amountMinor }: { categoryId: string | undefined; amountMinor: number },
+): DueExpense | null {
+  const alike = dues.filter(
+    ({ category_id, amount_minor }) =>
+      category_id === categoryId && amount_minor === amountMinor && amountMinor > 0,
+  );
+  const [oldest] = alike;
+  return oldest && alike.every(({ template_id }) => template_id === oldest.template_id) ? oldest : null;
+}
+
 const NONE: readonly RecurringDue[] = [];
 
 /** Asked anew whenever somebody pays out cash: another till may have paid it. */
