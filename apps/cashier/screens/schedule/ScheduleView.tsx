@@ -2,6 +2,8 @@ import { isWithinReach } from '@meradin/domain/outlet/serviceFeatures';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { isTyped, useBookingDraft } from '../../booking/newBooking/bookingDraft';
+import { type Paper, useSchedule } from '../../booking/schedule/scheduleStore';
 import { requestedClass } from '../../classes/classState';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -16,6 +18,13 @@ export function ScheduleView({ tabs = scheduleTabs }: { tabs?: readonly Schedule
   const can = useRights();
   const [chosen, choose] = useState<ScheduleTab['key'] | null>(null);
   const shown = tabs.filter(({ module, needs }) => isWithinReach(outlet, module) && can(needs));
+  // A request from the outlet's page begins a booking from any screen, and once more with each press.
+  const begun = useBegunBooking();
+  const [seen, see] = useState<Paper | null>(null);
+  if (begun !== seen) {
+    see(begun);
+    if (begun) choose('booking');
+  }
   // Somebody was led to a class, which has the tab to itself.
   const isClassAsked = useStore(requestedClass, (asked) => asked !== null);
   if (isClassAsked && chosen !== 'kelas') choose('kelas');
@@ -37,6 +46,13 @@ export function ScheduleView({ tabs = scheduleTabs }: { tabs?: readonly Schedule
       ))}
     </View>
   );
+}
+
+/** The paper on which somebody books, as long as something stands there. */
+function useBegunBooking(): Paper | null {
+  const draft = useBookingDraft();
+  const { paper } = useSchedule();
+  return draft && isTyped(draft) && paper.kind === 'new' ? paper : null;
 }
 
 const styles = StyleSheet.create({

@@ -1,8 +1,9 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { expect, test } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { dropBooking, startBooking } from '../../booking/newBooking/bookingDraft';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -49,4 +50,18 @@ test('where there is only one of them nobody has to choose', async () => {
   await open(['jadwal_kelas']);
   await screen.findByText('Yoga 07.00');
   expect(screen.queryByRole('tab')).toBeNull();
+});
+
+test('a booking that is begun elsewhere opens its tab, each time', async () => {
+  const request = { date: '2027-01-04', siteRequestId: 'web-1', name: 'Wati' };
+  const isOpen = (name: string) => expect(screen.getByRole('tab', { name, selected: true })).toBeTruthy();
+  await open(['booking', 'jadwal_kelas']);
+  await screen.findByRole('tab', { name: 'Kelas', selected: true });
+  act(() => startBooking(request));
+  isOpen('Booking');
+  fireEvent.click(screen.getByRole('tab', { name: 'Kelas' }));
+  isOpen('Kelas');
+  act(() => startBooking(request));
+  isOpen('Booking');
+  act(() => dropBooking());
 });
