@@ -84,6 +84,11 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
     });
   };
 
+  const trouble = problem && (
+    <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+      {problem}
+    </Text>
+  );
   return (
     <ModalSheet
       open
@@ -104,31 +109,18 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
         <TextField
           keyboardType="phone-pad"
           value={phone}
-          onChangeText={setPhone}
+          onChangeText={(text) => {
+            setPhone(text);
+            // The question was about another number.
+            if (owner) setError(null);
+            setOwner(null);
+          }}
           placeholder={t('quickmember.phone')}
           accessibilityLabel={t('quickmember.phone')}
         />
-        {mayMerge.isOffered && !owner && (
-          <Text style={[styles.hint, { color: theme.textSub }]}>{t('editmember.twice')}</Text>
-        )}
-        <MoreAboutMember email={email} onEmail={setEmail} notes={notes} onNotes={setNotes} />
-        <View style={styles.tiers}>
-          {[...TIER_ORDER, ...ownTier].map((key) => (
-            <SelectChip
-              key={key}
-              label={builtInTier(key) ? t(`tier.${key}`) : key}
-              selected={tier === key}
-              onPress={() => setTier(key)}
-            />
-          ))}
-        </View>
-        {problem && (
-          <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-            {problem}
-          </Text>
-        )}
         {owner && (
           <>
+            {trouble}
             <CustomerRow
               customer={owner}
               onPick={(found) => {
@@ -154,6 +146,21 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
             )}
           </>
         )}
+        {mayMerge.isOffered && !owner && (
+          <Text style={[styles.hint, { color: theme.textSub }]}>{t('editmember.twice')}</Text>
+        )}
+        <MoreAboutMember email={email} onEmail={setEmail} notes={notes} onNotes={setNotes} />
+        <View style={styles.tiers}>
+          {[...TIER_ORDER, ...ownTier].map((key) => (
+            <SelectChip
+              key={key}
+              label={builtInTier(key) ? t(`tier.${key}`) : key}
+              selected={tier === key}
+              onPress={() => setTier(key)}
+            />
+          ))}
+        </View>
+        {!owner && trouble}
       </View>
     </ModalSheet>
   );

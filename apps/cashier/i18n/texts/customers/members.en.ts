@@ -42,6 +42,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.moreLater': 'The email and notes aren’t saved yet. Add them again under Edit',
   'members.spentTpl': 'spent {amount}',
   'members.refunded': 'With a refund',
-  'members.pointsOff.turnOn': 'Give points for purchases',
+  'members.pointsOff.turnOn': 'Turn points on',
   'members.preorderTpl': 'Preorder {nota}',
 };

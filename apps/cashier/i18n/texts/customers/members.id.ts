@@ -39,6 +39,6 @@ export const texts = {
   'members.moreLater': 'Email dan catatan belum tersimpan. Tambahkan lagi lewat Ubah',
   'members.spentTpl': 'belanja {amount}',
   'members.refunded': 'Ada refund',
-  'members.pointsOff.turnOn': 'Beri poin untuk belanja',
+  'members.pointsOff.turnOn': 'Nyalakan poin',
   'members.preorderTpl': 'Pre-order {nota}',
 };

@@ -41,6 +41,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.moreLater': '邮箱和备注尚未保存，请在“修改”中重新填写',
   'members.spentTpl': '消费 {amount}',
   'members.refunded': '有退款',
-  'members.pointsOff.turnOn': '为消费赠送积分',
+  'members.pointsOff.turnOn': '开启积分',
   'members.preorderTpl': '预订 {nota}',
 };

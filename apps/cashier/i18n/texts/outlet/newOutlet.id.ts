@@ -7,7 +7,7 @@ export const texts = {
     'Kafe, toko, dan tempat sewa didaftarkan sebagai usaha baru, dengan nomor HP atau email lain.',
   'newOutlet.who': 'Siapa yang juga boleh kerja di sana?',
   'newOutlet.submit': 'Buka outlet',
-  'newOutlet.openedTpl': '{name} sudah ada',
+  'newOutlet.openedTpl': '{name} siap dipakai',
   'newOutlet.howTpl':
     'Di tablet yang akan dipakai di sana, buka profil Anda, lalu “Ganti outlet”, dan pilih {name}.',
   'newOutlet.otherType':
