@@ -47,7 +47,7 @@ test('a package is made, filled without a connection, and sold once it is comple
   tick(/^Cappuccino$/);
   tick(/^Kafe Latte — Besar$/);
   enter('Biaya tambahan', '6', '000');
-  press('Tambah 2 isi');
+  press('Tambah 2 isi, Pelanggan pilih 1 dari yang dicentang');
   await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull());
   await screen.findByRole('button', { name: /^Kafe Latte — Besar, \+6.000/ });
 

@@ -63,6 +63,7 @@ function OpenSheet({ form, slot }: { form: OptionsForm; slot: BundleSlot }) {
     return offers.filter(({ sizeId, label }) => !taken.has(sizeId) && label.toLowerCase().includes(wanted));
   }, [offers, slot.options, wanted]);
   const { picked } = form;
+  const { min_pick: min, max_pick: max } = slot;
 
   const toggle = (sizeId: string) =>
     change({ picked: picked.includes(sizeId) ? picked.filter((id) => id !== sizeId) : [...picked, sizeId] });
@@ -107,6 +108,8 @@ function OpenSheet({ form, slot }: { form: OptionsForm; slot: BundleSlot }) {
             />
           </View>
           <PrimaryCta
+            // There from the start, or the list would move below the finger.
+            sub={t('bundles.bulkRuleTpl', { n: min === max ? max : `${min}–${max}` })}
             label={picked.length ? t('bundles.bulkAddTpl', { n: picked.length }) : t('bundles.bulkPick')}
             busy={busy}
             disabled={picked.length === 0}

@@ -39,6 +39,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.upchargeOneHint': 'Extra charge on top of the set price',
   'bundles.bulkAddTpl': 'Add {n}',
   'bundles.bulkPick': 'Tick what goes in',
+  'bundles.bulkRuleTpl': 'Customers choose {n} of those ticked',
   'bundles.bulkNone': 'Nothing else on the menu has this name',
   'bundles.optionDelete': 'Take out',
   'bundles.optionDeletedFromTpl': '{name} taken out of {part}',

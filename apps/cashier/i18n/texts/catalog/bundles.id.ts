@@ -36,6 +36,7 @@ export const texts = {
   'bundles.upchargeOneHint': 'Biaya tambahan di atas harga paket',
   'bundles.bulkAddTpl': 'Tambah {n} isi',
   'bundles.bulkPick': 'Centang isinya',
+  'bundles.bulkRuleTpl': 'Pelanggan pilih {n} dari yang dicentang',
   'bundles.bulkNone': 'Tidak ada menu lain dengan nama ini',
   'bundles.optionDelete': 'Keluarkan',
   'bundles.optionDeletedFromTpl': '{name} dikeluarkan dari {part}',

@@ -39,6 +39,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.upchargeOneHint': '套餐价之上的加价',
   'bundles.bulkAddTpl': '添加 {n} 项',
   'bundles.bulkPick': '勾选内容',
+  'bundles.bulkRuleTpl': '顾客从勾选的商品中选 {n} 个',
   'bundles.bulkNone': '菜单中没有其他同名菜品',
   'bundles.optionDelete': '移除',
   'bundles.optionDeletedFromTpl': '已将 {name} 从 {part} 中移除',
