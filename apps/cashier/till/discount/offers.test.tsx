@@ -125,7 +125,7 @@ test('a guest’s code opens its offer without a connection, in any spelling', a
   const field = await screen.findByLabelText('Kode promo');
   fireEvent.change(field, { target: { value: 'kopi51' } });
   await tap('Pakai');
-  await screen.findByText('Kode ini tidak ada. Cek lagi hurufnya');
+  await screen.findByText(/^Kode promo ini tidak ada/);
   fireEvent.change(field, { target: { value: ' kopi15 ' } });
   await tap('Pakai');
   await waitFor(() => expect(due()).toBe(85_000));

@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.freeTpl': '{names} free',
   'promo.coupon.placeholder': 'Promo code',
   'promo.coupon.use': 'Use',
-  'promo.coupon.unknown': 'There is no such code. Check the letters',
+  'promo.coupon.unknown': 'There is no such promo code. Check its letters. Vouchers are typed at Pay.',
   'promo.notYet': 'Not yet',
   'promo.notAhead': 'Offers are for what goes home now, not for preorders',
   'promo.givenTpl': '{name} applied (−{amount})',

@@ -9,7 +9,7 @@ export const texts = {
   'promo.freeTpl': 'Gratis {names}',
   'promo.coupon.placeholder': 'Kode promo',
   'promo.coupon.use': 'Pakai',
-  'promo.coupon.unknown': 'Kode ini tidak ada. Cek lagi hurufnya',
+  'promo.coupon.unknown': 'Kode promo ini tidak ada. Cek hurufnya. Voucher diketik di Bayar.',
   'promo.notYet': 'Belum bisa',
   'promo.notAhead': 'Promo berlaku untuk yang dibawa pulang sekarang, bukan untuk pre-order',
   'promo.givenTpl': '{name} dipakai (−{amount})',

@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.freeTpl': '免费：{names}',
   'promo.coupon.placeholder': '优惠码',
   'promo.coupon.use': '使用',
-  'promo.coupon.unknown': '没有这个优惠码，请检查字母',
+  'promo.coupon.unknown': '没有这个优惠码，请检查字母。代金券请在“付款”处输入。',
   'promo.notYet': '暂不可用',
   'promo.notAhead': '优惠只适用于现在带走的商品，不适用于预订',
   'promo.givenTpl': '已使用“{name}”（−{amount}）',
