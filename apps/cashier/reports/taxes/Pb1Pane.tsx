@@ -110,7 +110,7 @@ export function Pb1Pane() {
       sum={
         totals && (
           <ReportSum
-            label={t('reports.pb1.toPayTpl', { tax: rate })}
+            label={t('reports.pb1.fromSalesTpl', { tax: rate, month: report.name })}
             term="pb1"
             value={totals.pb1}
             lines={[

@@ -55,7 +55,7 @@ export function TaxPayablePane() {
       file={{ period: name, days: fileMonth }}
       sum={
         <ReportSum
-          label={t('reports.tax.toPay')}
+          label={t('reports.tax.fromSalesTpl', { month: name })}
           value={taxes.reduce((sum, { payable_minor }) => sum + payable_minor, 0)}
           lines={taxes.map(({ code, payable_minor }) => ({
             label: t(`tax.code.${code}`),
