@@ -68,7 +68,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.team.pinTpl': 'PIN {pin}',
   'setup.team.removeTpl': 'Remove {name}',
   'setup.printer': 'Receipt printer',
-  'setup.printerThere': 'Connected',
+  'setup.printerThere': 'Connected on this device',
   'setup.printerNone': 'Connect it now, or later',
   'setupReceipt.itemsTpl': '{count} {count:dish|dishes} with prices',
   'setupReceipt.itemsTplRetail': '{count} {count:product|products} with prices',

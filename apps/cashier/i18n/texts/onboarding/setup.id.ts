@@ -64,7 +64,7 @@ export const texts = {
   'setup.team.pinTpl': 'PIN {pin}',
   'setup.team.removeTpl': 'Hapus {name}',
   'setup.printer': 'Printer struk',
-  'setup.printerThere': 'Sudah tersambung',
+  'setup.printerThere': 'Tersambung di perangkat ini',
   'setup.printerNone': 'Sambungkan sekarang, atau nanti',
   'setupReceipt.itemsTpl': '{count} menu dengan harga',
   'setupReceipt.itemsTplRetail': '{count} barang dengan harga',

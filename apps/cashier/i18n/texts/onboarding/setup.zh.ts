@@ -67,7 +67,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.team.pinTpl': 'PIN {pin}',
   'setup.team.removeTpl': '移除 {name}',
   'setup.printer': '小票打印机',
-  'setup.printerThere': '已连接',
+  'setup.printerThere': '已连接到本设备',
   'setup.printerNone': '现在连接，或稍后',
   'setupReceipt.itemsTpl': '{count} 个带价格的菜品',
   'setupReceipt.itemsTplRetail': '{count} 个带价格的商品',
