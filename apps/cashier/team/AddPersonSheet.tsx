@@ -128,4 +128,8 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
   );
 }
 
-const styles = StyleSheet.create({ second: { flex: 1 }, main: { flex: 2 }, clock: { fontSize: 15, lineHeight: 22 } });
+const styles = StyleSheet.create({
+  second: { flex: 1 },
+  main: { flex: 2 },
+  clock: { fontSize: 15, lineHeight: 22 },
+});

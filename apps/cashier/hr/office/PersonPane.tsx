@@ -69,7 +69,8 @@ export function PersonPane(props: {
   });
   const isArchived = employee.archived_at !== null;
   const team = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
-  const opensTill = team?.some((one) => one.id === employee.user_id && !one.archivedAt && one.hasPin) === true;
+  const opensTill =
+    team?.some((one) => one.id === employee.user_id && !one.archivedAt && one.hasPin) === true;
   useEffect(() => {
     // Whom the device knows of stays until then.
     listStaff().catch(() => undefined);

@@ -1,6 +1,6 @@
 import type { ReviewItem } from '@meradin/wire/hr/hours';
 import { fireEvent, screen } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { test, vi } from 'vitest';
 import { renderInTill } from '../../testing/renderInTill';
 import { SettlePane } from './SettlePane';
 
