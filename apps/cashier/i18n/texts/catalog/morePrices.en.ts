@@ -32,6 +32,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'qtyPrice.fromTpl': 'From {n}',
   'qtyPrice.removeTpl': 'Remove the price {label}',
   'qtyPrice.from': 'From how many',
+  'qtyPrice.fromHint': 'Those with other options are counted apart.',
   'qtyPrice.each': 'Price of each',
   'qtyPrice.only': 'Only for',
   'qtyPrice.everywhere': 'Choose none to use it for all orders.',

@@ -29,6 +29,7 @@ export const texts = {
   'qtyPrice.fromTpl': 'Mulai {n}',
   'qtyPrice.removeTpl': 'Hapus harga {label}',
   'qtyPrice.from': 'Mulai berapa',
+  'qtyPrice.fromHint': 'Yang pilihannya lain dihitung sendiri.',
   'qtyPrice.each': 'Harga satuannya',
   'qtyPrice.only': 'Hanya untuk',
   'qtyPrice.everywhere': 'Tanpa pilihan: berlaku untuk semua pesanan.',

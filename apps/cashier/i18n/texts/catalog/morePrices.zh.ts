@@ -32,6 +32,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'qtyPrice.fromTpl': '{n} 件起',
   'qtyPrice.removeTpl': '删除价格：{label}',
   'qtyPrice.from': '起始数量',
+  'qtyPrice.fromHint': '选项不同的分开计算。',
   'qtyPrice.each': '每件价格',
   'qtyPrice.only': '仅限',
   'qtyPrice.everywhere': '不选择则适用于所有订单。',

@@ -37,7 +37,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.pay.title': 'When do guests pay?',
   'setup.pay.lead': 'The buttons of the till follow this.',
   'setup.pay.usual': 'Usual for places like yours',
-  'setup.service': 'Service charge',
+  'setup.service': 'Service charge, also for takeaway',
   'setup.serviceNone': 'None',
   'setup.hours.title': 'When are you open?',
   'setup.hours.lead': 'Reports and closing follow these hours.',

@@ -33,7 +33,7 @@ export const texts = {
   'setup.pay.title': 'Tamu bayar kapan?',
   'setup.pay.lead': 'Tombol di kasir ikut pilihan ini.',
   'setup.pay.usual': 'Biasanya begini',
-  'setup.service': 'Biaya layanan',
+  'setup.service': 'Biaya layanan, juga untuk bawa pulang',
   'setup.serviceNone': 'Tanpa',
   'setup.hours.title': 'Buka jam berapa?',
   'setup.hours.lead': 'Laporan dan tutup kasir ikut jam ini.',

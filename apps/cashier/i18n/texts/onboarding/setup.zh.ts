@@ -36,7 +36,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.pay.title': '顾客什么时候付款？',
   'setup.pay.lead': '收银台的按钮会随之调整。',
   'setup.pay.usual': '同类商家通常如此',
-  'setup.service': '服务费',
+  'setup.service': '服务费（外带也收）',
   'setup.serviceNone': '不收',
   'setup.hours.title': '营业时间？',
   'setup.hours.lead': '报表和结班会依据此时间。',

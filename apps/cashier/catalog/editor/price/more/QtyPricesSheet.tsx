@@ -112,7 +112,7 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
         );
       })}
       <SizeChips sizes={sizes} value={form.sizeId} onChange={(sizeId) => change({ sizeId })} />
-      <FormPart label={t('qtyPrice.from')}>
+      <FormPart label={t('qtyPrice.from')} hint={t('qtyPrice.fromHint')}>
         <PadAmountTile
           mode="count"
           max={MOST}
