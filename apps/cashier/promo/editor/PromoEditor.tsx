@@ -39,6 +39,7 @@ import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { exampleTaxes } from './exampleTaxes';
 import { Fault } from './Fault';
 import {
   backToKinds,
@@ -148,14 +149,15 @@ function Form({
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const { items, itemsById } = usePromoItems();
+  const { items, itemsById, menu } = usePromoItems();
   const { busy, attempt } = useAttempt({ failedKey: 'presetEditor.failed', inToast: true });
   const draft = typed.draft!;
   const isTime = draft.target === 'rental_time';
   // What was typed before for an offer on orders isn't asked for here.
   const times = isTime && !typed.promotion ? { ...typed.times, code: '', methods: [] } : typed.times;
   const editing = { ...typed, times };
-  const vertical = useTillOutlet()?.vertical ?? 'fnb';
+  const outlet = useTillOutlet();
+  const vertical = outlet?.vertical ?? 'fnb';
   // What an earlier version let somebody choose can be taken back.
   const types = [...new Set([...ORDER_TYPES[vertical], ...orderTypes])];
   const isCramped = useIsCramped();
@@ -169,7 +171,9 @@ function Form({
   const faults = editing.showsFaults ? validateDraft({ ...draft, name }) : new Set<never>();
   const time = isTime ? timePreview(draft, setup, t) : null;
   const timeTax = time?.tax ?? 0;
-  const preview = isTime ? time : previewFor(draft, itemsById, items);
+  const example = isTime ? null : previewFor(draft, itemsById, items);
+  const preview = isTime ? time : example;
+  const taxes = example ? exampleTaxes(example, menu, outlet) : [];
   const summary = ruleSummary(draft, itemsById);
   /** What is missing may stand below the fold, where nobody has been yet. */
   const showFirstFault = () => {
@@ -303,11 +307,18 @@ function Form({
             ))}
             {preview && <Row isGreen label={name || t('promoEditor.promo')} amount={-preview.off} />}
             {timeTax !== 0 && <Row label={t('tax.code.PAJAK_HIBURAN')} amount={timeTax} />}
+            {taxes.map(([code, amount]) => (
+              <Row key={code} label={t(`tax.code.${code}`)} amount={amount} />
+            ))}
             <View style={styles.pay}>
               <Text style={styles.kindName}>
                 {t(preview ? 'promoEditor.pays' : 'promoEditor.incomplete')}
               </Text>
-              {preview && <AmountText size={32}>{fmtIDR(preview.pay)}</AmountText>}
+              {preview && (
+                <AmountText size={32}>
+                  {fmtIDR(taxes.reduce((sum, [, amount]) => sum + amount, preview.pay))}
+                </AmountText>
+              )}
             </View>
             {preview && !isTime && (
               <Text style={[styles.kicker, styles.how, { color: theme.textSub }]}>

@@ -1,3 +1,4 @@
+import type { TaxedItems } from '@meradin/domain/bill/taxContext';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { PromoItem } from '@meradin/domain/promo/draft/promoItem';
 import { useMemo } from 'react';
@@ -6,12 +7,17 @@ import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 
 /** What an offer can be about: everything on the menu that has a price. */
-export function usePromoItems(): { items: readonly PromoItem[]; itemsById: ReadonlyMap<string, PromoItem> } {
+export function usePromoItems(): {
+  items: readonly PromoItem[];
+  itemsById: ReadonlyMap<string, PromoItem>;
+  /** The same with what their taxes hang on. */
+  menu: TaxedItems;
+} {
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = useCatalog();
   return useMemo(() => {
-    const items = [...itemsById.values()]
-      .filter((item) => !item.archived_at && item.unit_price_minor > 0)
+    const sold = [...itemsById.values()].filter((item) => !item.archived_at && item.unit_price_minor > 0);
+    const items = sold
       .map(
         (item): PromoItem => ({
           id: item.id,
@@ -21,6 +27,10 @@ export function usePromoItems(): { items: readonly PromoItem[]; itemsById: Reado
         }),
       )
       .sort((a, b) => a.name.localeCompare(b.name, locale));
-    return { items, itemsById: new Map(items.map((item) => [item.id, item])) };
+    return {
+      items,
+      itemsById: new Map(items.map((item) => [item.id, item])),
+      menu: new Map(sold.map((item) => [item.id, item])),
+    };
   }, [itemsById, locale]);
 }

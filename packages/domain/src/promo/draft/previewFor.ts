@@ -15,7 +15,7 @@ export const PREVIEW_BASE: MoneyMinor = 100_000;
 
 export interface PromoPreview {
   /** A bill without items is one row that has only its amount. */
-  rows: { qty: number | null; name: string; amount: MoneyMinor }[];
+  rows: { itemId?: string; qty: number | null; name: string; amount: MoneyMinor }[];
   off: MoneyMinor;
   pay: MoneyMinor;
 }
@@ -37,7 +37,12 @@ export function previewFor(
   const example =
     draft.kind === 'bxgy' ? bxgyExample(draft, itemsById, items) : bundleExample(draft, itemsById);
   if (!example) return null;
-  const rows = example.map(({ item, qty }) => ({ qty, name: item.name, amount: qty * item.price }));
+  const rows = example.map(({ item, qty }) => ({
+    itemId: item.id,
+    qty,
+    name: item.name,
+    amount: qty * item.price,
+  }));
   const off = comboDiscount(draft.kind, value, example);
   return { rows, off, pay: rows.reduce((sum, row) => sum + row.amount, 0) - off };
 }
