@@ -47,7 +47,11 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
       testID="save-movement"
       label={t(kind.saveKey)}
       amount={Number(form.typed) || undefined}
-      sub={[form.keptAdvance.fullText(Number(form.typed)), form.meantText].filter(Boolean).join(' · ')}
+      sub={
+        form.keptAdvance.fullText(Number(form.typed)) ||
+        (!form.due && form.meant && t('pg.due.meant')) ||
+        undefined
+      }
       inactive={!form.isReady}
       busy={isBusy}
       onPress={save}

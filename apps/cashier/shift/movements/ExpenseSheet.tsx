@@ -57,7 +57,13 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
         onClose={leave}
         tray={
           <View style={styles.parts}>
-            <DueTiles dues={form.dues} chosen={fields.due} onChoose={form.payDue} disabled={isBusy} />
+            <DueTiles
+              dues={form.dues}
+              chosen={fields.due}
+              meant={form.meant}
+              onChoose={form.payDue}
+              disabled={isBusy}
+            />
             {!bill && categories.length > 0 && (
               <FormPart label={t('pg.category')}>
                 <Choices
@@ -130,11 +136,10 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             // Both were filled in beforehand, and may lie below the edge.
             sub={[
               form.keptAdvance.fullText(amount ?? 0),
-              form.meantText,
               day && `${nameDay(day)} · ${t(`expense.source.${source}`)}`,
             ]
               .filter(Boolean)
-              .join(' · ')}
+              .join('\n')}
             inactive={!form.isReady}
             busy={isBusy}
             onPress={save}

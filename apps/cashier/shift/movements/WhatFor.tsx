@@ -51,7 +51,7 @@ export function WhatFor(props: {
   const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} />;
   return (
     <>
-      <DueTiles dues={dues} chosen={due} onChoose={form.payDue} disabled={disabled} />
+      <DueTiles dues={dues} chosen={due} meant={form.meant} onChoose={form.payDue} disabled={disabled} />
       {/* Made anew when what is due has come: a browser tells of another size only, not of another place. */}
       {!asksCategory && <View key={dues.length} onLayout={props.onPlace} />}
       <FormPart label={t(dues.length > 0 ? 'pg.due.other' : 'till.reason')}>

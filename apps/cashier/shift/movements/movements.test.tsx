@@ -288,7 +288,8 @@ test('what is due is settled by its kind and sum, too, as the button says', asyn
   await screen.findByTestId('due-expense');
   await tap('Gas dan air galon');
   for (const key of '60000') fireEvent.keyDown(document.body, { key });
-  expect(screen.getByTestId('save-movement').textContent).toContain('Melunasi Air galon');
+  expect(screen.getByTestId('save-movement').textContent).toContain('Melunasi yang jatuh tempo');
+  expect(screen.getByTestId('due-expense').getAttribute('aria-pressed')).toBe('true');
   await tapId('save-movement');
   await isClosed('Kas keluar');
   expect(moved()).toMatchObject([{ amount: 60_000, recurring: { due_date: day } }]);

@@ -191,8 +191,7 @@ export function useCashMovement(
     }),
     dues,
     due,
-    /** On the button, as nobody has chosen it. */
-    meantText: !due && meant && t('pg.due.meantTpl', { name: meant.name }),
+    meant,
     /** What is due, as long as nobody types another amount. */
     proposed: due?.amount_minor ?? bill?.leftMinor,
     payDue: change((next: DueExpense | null) => {

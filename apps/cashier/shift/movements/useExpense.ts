@@ -143,8 +143,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     bills,
     proposed: due?.amount_minor ?? bill?.leftMinor,
     dues,
-    /** On the button, as nobody has chosen it. */
-    meantText: !due && meant && t('pg.due.meantTpl', { name: meant.name }),
+    meant,
     payDue: (next: DueExpense | null) => {
       setError(null);
       const filled = next && {

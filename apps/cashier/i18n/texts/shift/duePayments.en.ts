@@ -4,7 +4,7 @@ export const texts = {
   'pg.due.lateTpl': '{n} {n:day|days} late',
   'pg.due.today': 'Today',
   'pg.due.allTpl': 'Show all ({n})',
-  'pg.due.meantTpl': 'Settles {name}, which is due',
+  'pg.due.meant': 'Settles what is due',
   'pg.due.justPaidTpl': '{name} has just been paid at another till',
   'pg.due.paidElsewhere': '{amount} recorded, but {name} was already paid at another till',
   'pg.bill.leftTpl': '{amount} left',

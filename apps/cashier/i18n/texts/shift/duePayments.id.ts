@@ -4,7 +4,7 @@ export const texts = {
   'pg.due.lateTpl': 'Telat {n} hari',
   'pg.due.today': 'Hari ini',
   'pg.due.allTpl': 'Lihat semua ({n})',
-  'pg.due.meantTpl': 'Melunasi {name} yang jatuh tempo',
+  'pg.due.meant': 'Melunasi yang jatuh tempo',
   'pg.due.justPaidTpl': '{name} baru saja dibayar dari kasir lain',
   'pg.due.paidElsewhere': '{amount} dicatat, tapi {name} sudah dibayar dari kasir lain',
   'pg.bill.leftTpl': 'sisa {amount}',

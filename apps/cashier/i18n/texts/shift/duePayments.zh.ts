@@ -4,7 +4,7 @@ export const texts = {
   'pg.due.lateTpl': '逾期 {n} 天',
   'pg.due.today': '今天',
   'pg.due.allTpl': '查看全部（{n}）',
-  'pg.due.meantTpl': '支付到期的{name}',
+  'pg.due.meant': '支付到期费用',
   'pg.due.justPaidTpl': '{name} 刚刚已由其他收银台支付',
   'pg.due.paidElsewhere': '{amount} 已记录，但 {name} 已在另一台收银机支付',
   'pg.bill.leftTpl': '剩余 {amount}',

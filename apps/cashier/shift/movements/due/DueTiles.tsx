@@ -16,6 +16,8 @@ const SHOWN = 2;
 export function DueTiles(props: {
   dues: readonly DueExpense[];
   chosen: DueExpense | null;
+  /** What the payment settles though nobody chose it. */
+  meant: DueExpense | null;
   onChoose: (due: DueExpense | null) => void;
   disabled: boolean;
 }) {
@@ -24,7 +26,8 @@ export function DueTiles(props: {
   const [showsAll, setShowsAll] = useState(false);
   // What else the money may be for stands below.
   const isLow = useWindowDimensions().height < SHORT_PHONE;
-  const { dues, chosen, onChoose, disabled } = props;
+  const { dues, onChoose, disabled } = props;
+  const chosen = props.chosen ?? props.meant;
   if (dues.length === 0) return null;
   const isChosen = (due: DueExpense) =>
     due.template_id === chosen?.template_id && due.due_date === chosen.due_date;
@@ -41,7 +44,7 @@ export function DueTiles(props: {
             testID="due-expense"
             selected={isOn}
             disabled={disabled}
-            onPress={() => onChoose(isOn ? null : due)}
+            onPress={() => onChoose(isOn && props.chosen ? null : due)}
             style={[
               styles.tile,
               isLow && styles.lowTile,

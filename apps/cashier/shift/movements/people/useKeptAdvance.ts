@@ -44,9 +44,12 @@ export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefine
     isWages,
     kept,
     amountMinor,
-    /** On the button: what they get and what stays here are booked as their wages together. */
+    /**
+     * On the button: what they get and what stays here are booked as their wages together. There before anything is typed,
+     * or its line would move the keys under the finger.
+     */
     fullText: (paidMinor: number) =>
-      amountMinor > 0 && paidMinor > 0 && t('pg.kept.fullTpl', { amount: fmtIDR(paidMinor + amountMinor) }),
+      amountMinor > 0 && t('pg.kept.fullTpl', { amount: fmtIDR(paidMinor + amountMinor) }),
     choose: (next: Omit<KeptAdvance, 'clientEventId' | 'typed'> | null) =>
       setKept(next && { ...next, typed: String(next.owedMinor), clientEventId: newClientEventId() }),
     type: (typed: string) => kept && setKept({ ...kept, typed }),
