@@ -14,7 +14,7 @@ export const texts = {
   'reports.item.pb1': 'PB1',
   'reports.ask.pb1': 'Berapa pajak restoran bulan lalu?',
   'reports.item.taxPayable': 'Pajak terutang',
-  'reports.ask.taxPayable': 'Berapa semua pajak dari penjualan?',
+  'reports.ask.taxPayable': 'Berapa semua pajak yang harus disetor?',
   'reports.item.reconciliation': 'Cocokkan bulan',
   'reports.ask.reconciliation': 'Apakah kasir, uang, dan pajak sama?',
   'reports.item.pl': 'Laba rugi',

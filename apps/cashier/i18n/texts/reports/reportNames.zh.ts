@@ -14,7 +14,7 @@ export const texts = {
   'reports.item.pb1': 'PB1',
   'reports.ask.pb1': '上个月的餐饮税是多少？',
   'reports.item.taxPayable': '应缴税款',
-  'reports.ask.taxPayable': '销售产生的税一共多少？',
+  'reports.ask.taxPayable': '所有税一共要缴多少？',
   'reports.item.reconciliation': '月度核对',
   'reports.ask.reconciliation': '销售、钱和税是否一致？',
   'reports.item.pl': '损益表',
