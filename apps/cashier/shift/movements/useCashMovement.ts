@@ -79,7 +79,8 @@ export function useCashMovement(
   const keptAdvance = useKeptAdvance(opened, isPayOut ? purpose?.category_id : undefined);
   const meant = dueMeant(dues, {
     categoryId: purpose?.kind === 'expense' ? purpose.category_id : undefined,
-    amountMinor: amount + keptAdvance.amountMinor,
+    isWages: keptAdvance.isWages,
+    amountMinor: amount,
   });
   const settled = due ?? meant;
   const reason = movementReason(

@@ -79,7 +79,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
   const amount = Number(fields.typed);
   const keptAdvance = useKeptAdvance(opened, categoryId);
-  const meant = dueMeant(dues, { categoryId, amountMinor: amount + keptAdvance.amountMinor });
+  const meant = dueMeant(dues, { categoryId, isWages: keptAdvance.isWages, amountMinor: amount });
   const blocked = catatBiayaBlockedBy({
     // Of somebody's wages nothing may be left, or nobody had thought of the advance when they were paid.
     amount: amount + keptAdvance.amountMinor,

@@ -36,13 +36,19 @@ test.each([
   ['another sum', { categoryId: 'gas', amountMinor: 50_000 }, ['Air'], undefined],
   ['another kind', { categoryId: 'listrik', amountMinor: 60_000 }, ['Air'], undefined],
   ['one of two that are alike', { categoryId: 'gas', amountMinor: 60_000 }, ['Air', 'Gas'], undefined],
+  [
+    'what somebody else earns, too',
+    { categoryId: 'gas', amountMinor: 60_000, isWages: true },
+    ['Air'],
+    undefined,
+  ],
 ])('a payment of %s settles what is due, or nothing', (_, paid, names, settled) => {
   const dues = duesOn(
     '2026-03-03',
     names.flatMap((name) => [due(name, '2026-03-02'), due(name, '2026-03-01')]),
     [],
   );
-  const found = dueMeant(dues, paid);
+  const found = dueMeant(dues, { isWages: false, ...paid });
   expect(found?.name).toBe(settled);
   if (found) expect(found.due_date).toBe('2026-03-01');
 });

@@ -41,12 +41,14 @@ export function duesOn(
 
 /**
  * What a payment settles though nobody pressed its tile: the same kind of cost and the same sum. The oldest of several
- * dates; of two costs that are alike, neither.
+ * dates; of two costs that are alike, neither. Wages settle nothing: two people may earn the same.
  */
 export function dueMeant(
   dues: readonly DueExpense[],
-  { categoryId, amountMinor }: { categoryId: string | undefined; amountMinor: number },
+  paid: { categoryId: string | undefined; isWages: boolean; amountMinor: number },
 ): DueExpense | null {
+  const { categoryId, amountMinor } = paid;
+  if (paid.isWages) return null;
   const alike = dues.filter(
     ({ category_id, amount_minor }) =>
       category_id === categoryId && amount_minor === amountMinor && amountMinor > 0,
