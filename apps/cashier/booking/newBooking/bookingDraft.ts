@@ -73,6 +73,7 @@ export const changeBooking = (change: Partial<BookingDraft>) =>
 
 /** So long a customer may think it over on the phone. After that the next tap is for somebody else. */
 const PAUSE_MS = 10 * 60_000;
+export const isInHand = ({ typedAt }: BookingDraft): boolean => clockNow() - typedAt < PAUSE_MS;
 
 /** What nobody has gone on with for a while. It can be taken up again until the day is over. */
 const left = createStore<BookingDraft | null>(null, 'guest');
@@ -88,7 +89,7 @@ export function takeUpLeft(): void {
 /** What is being typed for the customer who is still there. */
 export function draftInHand(): BookingDraft | null {
   const now = draft.get();
-  if (!now || clockNow() - now.typedAt < PAUSE_MS) return now;
+  if (!now || isInHand(now)) return now;
   if (isTyped(now)) left.set(now);
   draft.set(null);
   return null;

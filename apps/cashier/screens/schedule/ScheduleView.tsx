@@ -2,7 +2,7 @@ import { isWithinReach } from '@meradin/domain/outlet/serviceFeatures';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { isTyped, useBookingDraft } from '../../booking/newBooking/bookingDraft';
+import { isInHand, isTyped, useBookingDraft } from '../../booking/newBooking/bookingDraft';
 import { type Paper, useSchedule } from '../../booking/schedule/scheduleStore';
 import { requestedClass } from '../../classes/classState';
 import { useT } from '../../i18n/I18nProvider';
@@ -48,11 +48,11 @@ export function ScheduleView({ tabs = scheduleTabs }: { tabs?: readonly Schedule
   );
 }
 
-/** The paper on which somebody books, as long as something stands there. */
+/** The paper on which somebody is booking. What was left there a while ago waits on its tab. */
 function useBegunBooking(): Paper | null {
   const draft = useBookingDraft();
   const { paper } = useSchedule();
-  return draft && isTyped(draft) && paper.kind === 'new' ? paper : null;
+  return draft && isTyped(draft) && isInHand(draft) && paper.kind === 'new' ? paper : null;
 }
 
 const styles = StyleSheet.create({

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { dropBooking, startBooking } from '../../booking/newBooking/bookingDraft';
@@ -30,12 +30,15 @@ async function open(modules: string[]) {
   const { shop, person } = await openShop(server);
   await saveCachedOutlets([shop.db.update(outlets, shop.outlet.id, { modules })]);
   await signInWith(person, '1234');
+  return draw();
+}
+
+const draw = () =>
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
       <ScheduleView tabs={tabs} />
     </SessionContext>,
   );
-}
 
 test('an outlet with appointments and classes has a tab for each, and both stay as they were left', async () => {
   await open(['booking', 'jadwal_kelas']);
@@ -52,10 +55,10 @@ test('where there is only one of them nobody has to choose', async () => {
   expect(screen.queryByRole('tab')).toBeNull();
 });
 
-test('a booking that is begun elsewhere opens its tab, each time', async () => {
+test('a booking that is begun elsewhere opens its tab, each time, until it is left', async () => {
   const request = { date: '2027-01-04', siteRequestId: 'web-1', name: 'Wati' };
   const isOpen = (name: string) => expect(screen.getByRole('tab', { name, selected: true })).toBeTruthy();
-  await open(['booking', 'jadwal_kelas']);
+  const { unmount } = await open(['booking', 'jadwal_kelas']);
   await screen.findByRole('tab', { name: 'Kelas', selected: true });
   act(() => startBooking(request));
   isOpen('Booking');
@@ -63,5 +66,9 @@ test('a booking that is begun elsewhere opens its tab, each time', async () => {
   isOpen('Kelas');
   act(() => startBooking(request));
   isOpen('Booking');
+  unmount();
+  vi.setSystemTime(Date.now() + 11 * 60_000);
+  draw();
+  isOpen('Kelas');
   act(() => dropBooking());
 });
