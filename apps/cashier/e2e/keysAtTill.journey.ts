@@ -64,7 +64,7 @@ keysJourney('of an order and its payment', asRani, {
   },
   'kit/pad/PadEntrySheet.tsx': {
     by: [/^Croissant Mentega/, /^Lihat pesanan/, /^Ketik jumlah/],
-    beside: ['Simpan'],
+    beside: ['Lanjut'],
   },
   'till/discount/DiscountKeys.tsx': {
     by: [/^Lihat pesanan/, /^Diskon/, 'Diskon', '5', '000'],

@@ -139,7 +139,7 @@ keysJourney(
         await press(page, /^Jus Jeruk/, /^Lihat belanjaan/, /^Ubah Jus/, 'Jadikan pre-order', /^Siap /);
         await press(page, /^Bayar Rp/, 'DP', /^DP Rp/);
       },
-      beside: ['Simpan'],
+      beside: ['Lanjut'],
     },
   },
   'Toko Serambi',

@@ -67,7 +67,7 @@ export function PointsPanel(props: {
         initial={String(points)}
         replaceOnType
         liveLine={(text) => fmtIDR(loyaltyValueFor(padMoney(text), rate))}
-        primaryLabel={t('common.save')}
+        primaryLabel={t('pad.next')}
         onClose={() => setTyping(false)}
         onSubmit={(text) => {
           setTyping(false);

@@ -89,7 +89,7 @@ test.each([
     () => {
       fireEvent.click(screen.getAllByRole('button', { name: /^Ketik jumlah/ })[0]!);
       tap(/^0$/);
-      tap(/^Simpan$/);
+      tap(/^Lanjut$/);
     },
   ],
 ])('%s is taken back, with all that the guest had asked for', (_, leaveNone) => {

@@ -438,7 +438,7 @@ test('what has run out leaves the tiles where a device hides it, and is found by
 test('a quantity is typed, and earns the price for so many', () => {
   scan(NOODLES);
   press('Ketik jumlah, sekarang 1');
-  for (const key of ['4', '0', 'Simpan']) press(key);
+  for (const key of ['4', '0', 'Lanjut']) press(key);
   expect(bought()).toEqual(['40 Mi Instan 3100']);
   press('Kurangi satu');
   expect(bought()).toEqual(['39 Mi Instan 3500']);

@@ -33,7 +33,7 @@ export function TypedCount(props: {
           initial={padTextOf(count)}
           replaceOnType
           zeroOk={min <= 0}
-          primaryLabel={t('common.save')}
+          primaryLabel={t('pad.next')}
           onClose={() => type(false)}
           onSubmit={(text) => {
             props.onChange(Math.min(max, Math.max(min, padValue(text) ?? min)));

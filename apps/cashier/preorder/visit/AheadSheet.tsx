@@ -218,7 +218,7 @@ function OpenSheet(props: {
           initial={String(deposit)}
           replaceOnType
           namesSum
-          primaryLabel={t('common.save')}
+          primaryLabel={t('pad.next')}
           onClose={() => setTyping(false)}
           onSubmit={(text) => {
             setDeposit(Number(text));

@@ -22,7 +22,7 @@ export function QtySheet({ lineId, typed }: { lineId: string; typed?: string }) 
       initial={typed ?? `${line.qty}`}
       replaceOnType={typed === undefined}
       onTextChange={(text) => openSheet({ kind: 'qty', lineId, typed: text })}
-      primaryLabel={t('common.save')}
+      primaryLabel={t('pad.next')}
       onSubmit={(text) => {
         count(line, Number(text));
         closeSheet();
