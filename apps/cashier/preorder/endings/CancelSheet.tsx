@@ -24,7 +24,6 @@ import {
   firstWay,
   HandBackWay,
   isToTransfer,
-  STILL_TO_DO,
   wayOf,
 } from '../../titipan/endings/HandBackWay';
 import { useHereAgain } from '../../titipan/endings/useHereAgain';
@@ -97,10 +96,9 @@ export function CancelSheet(props: {
         isLeft && t('titipanBack.toTransfer', money),
       ];
       toast.show(said.filter(Boolean).join('. '), {
-        tone: 'success',
+        tone: isLeft ? 'warn' : 'success',
         wrap: true,
         ms: 12_000,
-        ...(isLeft && STILL_TO_DO),
         action:
           !isPrinted && receiptActions.get().hasPrinter
             ? { label: t('preorderSlip.print'), onPress: print }

@@ -17,15 +17,7 @@ import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from '../changes/SumRow';
 import { useOrderChange } from '../changes/useOrderChange';
 import { CancelFee, CancelReasons } from './CancelTerms';
-import {
-  cameAs,
-  cancelsAndReturns,
-  firstWay,
-  HandBackWay,
-  isToTransfer,
-  STILL_TO_DO,
-  wayOf,
-} from './HandBackWay';
+import { cameAs, cancelsAndReturns, firstWay, HandBackWay, isToTransfer, wayOf } from './HandBackWay';
 import { useHereAgain } from './useHereAgain';
 import { begunWork, useMaterials } from './useMaterials';
 
@@ -87,10 +79,9 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
         cost > 0 && t('titipanCancel.wasted', { amount: fmtIDR(cost) }),
       ];
       toast.show(said.filter(Boolean).join('. '), {
-        tone: 'success',
+        tone: isLeft ? 'warn' : 'success',
         wrap: true,
         ms: 12_000,
-        ...(isLeft && STILL_TO_DO),
         action: {
           label: t('titipanBoard.undo'),
           onPress: () => void hereAgain(goods, { isCalledOff: true }),

@@ -37,8 +37,8 @@ export const wayOf = ({ method, reference }: Way) => ({
 /** A transfer without its number hasn't been made yet, and only whoever stands there can make it. */
 export const isToTransfer = ({ method, reference }: Way) => method !== 'cash' && reference.trim() === '';
 
-/** What somebody still has to do stands there for its whole time, and never in green. */
-export const STILL_TO_DO = { tone: 'warn', kind: 'mustAct', wrap: true, ms: 12_000 } as const;
+/** What somebody still has to do, never in green. As the answer to a press it doesn't wait behind an older undo. */
+export const STILL_TO_DO = { tone: 'warn', wrap: true, ms: 12_000 } as const;
 
 /** By which the customer finds it on their account. */
 export function TransferReference(props: {
