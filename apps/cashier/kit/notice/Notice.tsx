@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useLayoutEffect } from 'react';
+import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react';
 import { useCalm } from './calm';
 
 export interface NoticePlace {
@@ -8,15 +8,21 @@ export interface NoticePlace {
 }
 
 export const NoticePlaceContext = createContext<NoticePlace | null>(null);
+/** Whether the view below has notices above it. */
+export const NoticesHereContext = createContext(true);
 
 /**
- * A row above the views. It pushes them down, so it waits until nobody taps there; and where there is room for one only,
- * until it is the most urgent.
+ * A row above the views. It pushes them down, so it comes with a new view or waits until nobody taps there; and where
+ * there is room for one only, until it is the most urgent.
  */
 export function Notice({ children }: { children: ReactNode }) {
   const place = useContext(NoticePlaceContext);
+  const isHere = useContext(NoticesHereContext);
   const speak = place?.speak;
   const isCalm = useCalm();
-  useLayoutEffect(() => (isCalm ? speak?.() : undefined), [speak, isCalm]);
-  return isCalm && (!place || place.isShown) ? children : null;
+  const [isIn, comeIn] = useState(isCalm);
+  if (isCalm && !isIn) comeIn(true);
+  const speaks = isIn && isHere;
+  useLayoutEffect(() => (speaks ? speak?.() : undefined), [speak, speaks]);
+  return speaks && (!place || place.isShown) ? children : null;
 }

@@ -6,6 +6,7 @@ import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { SP } from '../theme/spacing';
 import { useThemeOnly } from '../theme/useTheme';
+import { noteOpening } from './calm';
 import { NoticePlaceContext } from './Notice';
 
 /** On phones every row of notices is one of the menu's less: the first that has something to say, and how many more. */
@@ -17,6 +18,10 @@ export function OneNotice({ children }: { children: ReactNode }) {
   const more = speaking.length - 1;
   if (isOpen && more < 1) setOpen(false);
   const first = Math.min(...speaking);
+  const toggle = () => {
+    noteOpening();
+    setOpen(!isOpen);
+  };
   return (
     <View style={styles.row}>
       <View style={styles.notices}>
@@ -30,7 +35,7 @@ export function OneNotice({ children }: { children: ReactNode }) {
         <Press
           label={t(isOpen ? 'notices.fewer' : 'notices.moreTpl', { n: more })}
           expanded={isOpen}
-          onPress={() => setOpen(!isOpen)}
+          onPress={toggle}
           style={[styles.more, { backgroundColor: theme.chip }]}
         >
           {isOpen ? (

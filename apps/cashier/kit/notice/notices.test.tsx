@@ -1,9 +1,11 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { openView } from '../../shell/currentView';
 import { renderInTill } from '../../testing/renderInTill';
 import { Text } from '../text/Text';
-import { noteTouch } from './calm';
+import { noteOpening, noteTouch } from './calm';
 import { Notice } from './Notice';
+import { NoticeRoom } from './NoticeRoom';
 import { OneNotice } from './OneNotice';
 
 test('a phone shows the most urgent notice, and the others when asked', () => {
@@ -30,20 +32,60 @@ test('a phone shows the most urgent notice, and the others when asked', () => {
   expect(shown()).toEqual(['kitchen']);
 });
 
-test('a notice moves no tile away from under a finger', () => {
+test('what stands above the views moves only with a new view, or once nobody taps there', () => {
   vi.useFakeTimers();
-  noteTouch();
-  renderInTill(
-    <Notice>
-      <Text>money</Text>
-    </Notice>,
-  );
   const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+  const touch = () => act(noteTouch);
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockReturnValue({ height: 56 } as DOMRect);
+  const above = (isNews: boolean, isHere = true) => (
+    <NoticeRoom isHere={isHere}>
+      {isNews && (
+        <Notice>
+          <Text>money</Text>
+        </Notice>
+      )}
+    </NoticeRoom>
+  );
+  noteOpening();
+  wait(200);
+  touch();
+  const { container, rerender } = renderInTill(above(true));
+  const room = () => (container.querySelector('[style*="height: 56px"]') ? 56 : 'its own');
+
   wait(2_000);
-  noteTouch();
+  touch();
   wait(2_000);
   expect(screen.queryByText('money')).toBeNull();
   wait(1_000);
   screen.getByText('money');
-  vi.useRealTimers();
+  expect(room()).toBe('its own');
+
+  // Another device has settled it.
+  touch();
+  rerender(above(false));
+  wait(2_900);
+  expect(room()).toBe(56);
+  wait(200);
+  expect(room()).toBe('its own');
+
+  touch();
+  rerender(above(true));
+  expect(screen.queryByText('money')).toBeNull();
+  act(() => openView('stok'));
+  screen.getByText('money');
+  expect(room()).toBe('its own');
+  wait(200);
+  rerender(above(false));
+  expect(room()).toBe(56);
+  act(() => openView('kasir'));
+  expect(room()).toBe('its own');
+
+  // The keyboard takes its room, and gives it back with what stood there.
+  rerender(above(true));
+  wait(200);
+  touch();
+  rerender(above(true, false));
+  expect([room(), screen.queryByText('money')]).toEqual(['its own', null]);
+  rerender(above(true));
+  screen.getByText('money');
 });

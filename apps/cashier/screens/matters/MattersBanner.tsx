@@ -14,20 +14,21 @@ const SHOWN_IN = ['kasir', 'jadwal'];
 /** Says where people are served that something waits for a decision. */
 export function MattersBanner({ inset }: { inset?: string }) {
   const outlet = useTillOutlet();
-  const isShown = SHOWN_IN.includes(useCurrentView());
   // Only services have members, classes or packages.
-  return outlet?.vertical === 'service' && isShown ? <Banner outlet={outlet} inset={inset} /> : null;
+  return outlet?.vertical === 'service' ? <Banner outlet={outlet} inset={inset} /> : null;
 }
 
 function Banner({ outlet, inset }: { outlet: Outlet; inset: string | undefined }) {
   const t = useT();
+  // Read in the other views, too: it comes back with the view, not after it.
   const { matters, reload } = useMatters(outlet);
+  const isShown = SHOWN_IN.includes(useCurrentView()) && matters.length > 0;
   const [isOpen, setOpen] = useState(false);
   // The next one must not open the list in the middle of a sale.
-  if (matters.length === 0 && isOpen) setOpen(false);
+  if (!isShown && isOpen) setOpen(false);
   return (
     <>
-      {matters.length > 0 && (
+      {isShown && (
         <GoldNotice
           testID="matters"
           label={t('matters.bannerTpl', { n: matters.length })}

@@ -5,6 +5,7 @@ import { serverDown, useConnectivity, useOnlineStatus } from '../../api/online/o
 import { useT } from '../../i18n/I18nProvider';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { useIsCramped } from '../../kit/keyboard/useIsCramped';
+import { NoticeRoom } from '../../kit/notice/NoticeRoom';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
@@ -100,7 +101,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
       {!isCramped && !isTab && hasNoHead && (
         <PhoneHeader mode="sub" title={inner?.title ?? row?.label ?? ''} onBack={leave!} />
       )}
-      {isTab && !isLow && !isCramped && props.notice}
+      {!isLow && <NoticeRoom isHere={isTab && !isCramped}>{props.notice}</NoticeRoom>}
       <View role="main" style={styles.stage}>
         <KeyboardFrame>
           {current === MORE && (

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Gradient } from '../../kit/Gradient';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
+import { NoticeRoom } from '../../kit/notice/NoticeRoom';
 import { useSubPage } from '../../kit/settings/subPage';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToastsAtEnd } from '../../kit/toast/toastPlace';
@@ -74,7 +75,7 @@ export function TabletFrame(props: {
           ]}
         >
           {props.bar}
-          {props.notice}
+          <NoticeRoom>{props.notice}</NoticeRoom>
           <View role="main" style={styles.main}>
             <KeyboardFrame>
               <ViewStage views={views} current={current} />
