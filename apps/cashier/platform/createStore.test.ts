@@ -93,3 +93,34 @@ test.each([
   guest.set((now) => `${now}!`);
   expect(guest.get()).toBe(`${found}!`);
 });
+
+test('what somebody has looked up waits for them while they look, and ten minutes longer', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  passForms('Rani');
+  const day = createStore('today', 'choice');
+  const wait = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+  day.set('Saturday');
+  let leave = day.subscribe(() => {});
+  wait(60);
+  leave();
+  wait(9);
+  passForms('Joko');
+  expect(day.get()).toBe('today');
+  passForms('Rani');
+  expect(day.get()).toBe('Saturday');
+  leave = day.subscribe(() => {});
+  passForms(null);
+  leave();
+  wait(11);
+  // Their screens are there before they are known.
+  leave = day.subscribe(() => {});
+  passForms('Rani');
+  expect(day.get()).toBe('today');
+  leave();
+
+  day.set('Saturday');
+  wait(11);
+  expect(day.get()).toBe('today');
+  day.subscribe(() => {});
+  expect(day.get()).toBe('today');
+});

@@ -11,17 +11,18 @@ export interface Store<T> {
 /**
  * What a store outlives. "person": nothing, it begins anew when whoever works the till leaves. "form": the same, but what
  * somebody had typed waits for them until they come back. "guest": like "form", for what is typed while a customer waits:
- * the next day nobody does. "shop": the people of an outlet, but neither the outlet nor a sign-out. "device": all of them,
- * for what nobody's data stands in, and for what ends with the screen that made it.
+ * the next day nobody does. "choice": like "form", for what somebody has looked up: it begins anew for them, too, once
+ * nobody has looked at it for ten minutes. "shop": the people of an outlet, but neither the outlet nor a sign-out. "device":
+ * all of them, for what nobody's data stands in, and for what ends with the screen that made it.
  */
-export type StoreLife = 'person' | 'form' | 'guest' | 'shop' | 'device';
+export type StoreLife = 'person' | 'form' | 'guest' | 'choice' | 'shop' | 'device';
 
 const beginAnew: Record<'person' | 'shop', Set<() => void>> = { person: new Set(), shop: new Set() };
 
 const forms = new Set<(from: string | null, to: string | null) => void>();
 let typist: string | null = null;
 let dayBegan = (): number => Number.NEGATIVE_INFINITY;
-/** Whoever is still on the phone as a day begins is served first. */
+/** So long somebody may be on the phone, also as a day begins, or with a customer. */
 const CALL_MS = 10 * 60_000;
 
 let typedForGuestAt = 0;
@@ -51,7 +52,10 @@ export function createStore<T>(initial: T, life: StoreLife = 'shop'): Store<T> {
   let value = initial;
   let setAt = 0;
   const listeners = new Set<() => void>();
-  const isOver = () => life === 'guest' && setAt < Math.min(dayBegan(), Date.now() - CALL_MS);
+  const isOld = () => setAt < Date.now() - CALL_MS;
+  const isOver = () =>
+    (life === 'guest' && isOld() && setAt < dayBegan()) ||
+    (life === 'choice' && listeners.size === 0 && isOld());
   const present = () => (isOver() ? initial : value);
   function change(next: T) {
     if (Object.is(next, value)) return;
@@ -65,13 +69,18 @@ export function createStore<T>(initial: T, life: StoreLife = 'shop'): Store<T> {
       }
     }
   }
-  if (life === 'form' || life === 'guest') {
+  /** Whoever has a choice on their screen looks at it. */
+  const look = () => {
+    if (life === 'choice' && listeners.size > 0) setAt = Date.now();
+  };
+  if (life === 'form' || life === 'guest' || life === 'choice') {
     const left = new Map<string, { value: T; setAt: number }>();
     forms.add((from, to) => {
+      look();
       if (from !== null) left.set(from, { value, setAt });
       const own = (to !== null && left.get(to)) || { value: initial, setAt: 0 };
       setAt = own.setAt;
-      change(own.value);
+      change(life === 'choice' && isOld() ? initial : own.value);
     });
     beginAnew.shop.add(() => {
       left.clear();
@@ -87,8 +96,10 @@ export function createStore<T>(initial: T, life: StoreLife = 'shop'): Store<T> {
       change(typeof next === 'function' ? (next as (present: T) => T)(before) : next);
     },
     subscribe(listener) {
+      if (life === 'choice') value = present();
       listeners.add(listener);
       return () => {
+        look();
         listeners.delete(listener);
       };
     },

@@ -42,7 +42,7 @@ const LIST: Paper = { kind: 'list' };
 
 /** Outlives a tablet that is turned or locked while somebody is on the phone. */
 const BEGUN: Schedule = { date: null, paper: LIST, isOpen: false, chosenOn: '' };
-export const schedule = createStore<Schedule>(BEGUN, 'form');
+export const schedule = createStore<Schedule>(BEGUN, 'choice');
 export const useSchedule = (): Schedule => useStore(schedule);
 
 /** Whoever comes on another day looks at that day, whatever they had looked up before. */

@@ -1,4 +1,5 @@
 import { monthNameOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
+import { createStore, useStore } from '../../platform/createStore';
 import { openView } from '../../shell/currentView';
 import type { ReportId } from '../load/reportIds';
 import { type ChosenPeriod, createPeriodChoice } from '../period/chosenPeriod';
@@ -21,12 +22,12 @@ export type MonthOf = keyof typeof months;
 
 export const useReportMonth = (of: MonthOf, today: string): ReportPeriod => months[of].useChosen(today);
 
-let isMonthChosen = false;
+const isMonthChosen = createStore(false, 'choice');
 /** Whether somebody wants to see that very month, or it is only where reports begin. */
-export const hasChosenMonth = (): boolean => isMonthChosen;
+export const useHasChosenMonth = (): boolean => useStore(isMonthChosen);
 
 export function chooseReportMonth(period: ChosenPeriod): void {
-  isMonthChosen = true;
+  isMonthChosen.set(true);
   for (const { choose } of Object.values(months)) choose(period);
 }
 

@@ -11,7 +11,7 @@ import type { ChosenPeriod } from '../period/chosenPeriod';
 import { MonthChoice } from '../period/MonthChoice';
 import { OutletChoice, useReportOutlet, useReportOutletName } from '../sales/OutletChoice';
 import { useShownToday } from '../sales/shownOutlet';
-import { chooseReportMonth, hasChosenMonth, type MonthOf, useReportMonth } from './openReport';
+import { chooseReportMonth, type MonthOf, useHasChosenMonth, useReportMonth } from './openReport';
 
 export interface MonthReport<T> {
   load: ReportLoad<T>;
@@ -39,6 +39,7 @@ export function useMonthReport<T>(source: {
   const locale = langToLocale(useCurrentLang());
   const today = useShownToday();
   const month = useReportMonth(source.monthOf ?? 'tax', today);
+  const isChosen = useHasChosenMonth();
   // A business that has just begun has nothing to tell of last month.
   const [isNew, setNew] = useState(false);
   const period = isNew ? periodOf('month', today)! : month;
@@ -57,7 +58,7 @@ export function useMonthReport<T>(source: {
   const { state } = load;
   const isNothing = state.kind === 'data' && state.empty && !state.updating;
   const isPart = useOutlets().length > 1 && outletId !== undefined;
-  const looksNew = isNothing && period.preset === 'lastMonth' && !hasChosenMonth();
+  const looksNew = isNothing && period.preset === 'lastMonth' && !isChosen;
   // biome-ignore lint/correctness/useExhaustiveDependencies: The answer that makes it look so is that of these days.
   useEffect(() => {
     if (!looksNew) return;

@@ -4,9 +4,9 @@ import { openView } from '../../shell/currentView';
 
 export type ChosenPeriod = PeriodName | ReportPeriod;
 
-/** What a report is about, as long as the till runs. Its days are worked out when they are asked for. */
+/** What a report is about, as long as somebody looks at it. Its days are worked out when they are asked for. */
 export function createPeriodChoice(first: ChosenPeriod) {
-  const chosen = createStore(first);
+  const chosen = createStore(first, 'choice');
   return { choose: chosen.set, useChosen: (today: string) => periodAsOf(useStore(chosen), today) };
 }
 

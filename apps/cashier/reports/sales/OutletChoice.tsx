@@ -13,7 +13,7 @@ import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { useHasLongBar } from '../../shell/tablet/InTopBar';
 
 /** undefined is the till's own outlet, null all of them. */
-const chosen = createStore<string | null | undefined>(undefined);
+const chosen = createStore<string | null | undefined>(undefined, 'choice');
 
 /** Chosen elsewhere than among the outlets, such as by what one of them has to say. */
 export const showOutlet = (id: string): void => chosen.set(id);

@@ -4,9 +4,9 @@ import { createStore } from '../../platform/createStore';
 import { requestReport } from '../../shell/reportRequest';
 import { createPeriodChoice } from '../period/chosenPeriod';
 
-/** What the report on the stock is about, as long as the till runs. */
+/** What the report on the stock is about. */
 export const stockDays = createPeriodChoice('7');
-export const showsOnlyLost = createStore(false);
+export const showsOnlyLost = createStore(false, 'choice');
 
 /** Leads from a sum of losses to the goods. */
 export const openStockLosses = (period: ReportPeriod): void => requestReport({ id: 'shrink', period });

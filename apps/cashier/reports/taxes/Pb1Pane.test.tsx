@@ -32,9 +32,10 @@ test('an owner reads the tax of last month, takes it along, and finds the sales 
   };
   await sell('Kopi', 100_000, '2025-11-03');
   await sell('Roti', 50_000, '2025-11-05');
+  const session = enterAsOwner(anAccount(shop));
   chooseReportMonth({ preset: 'custom', from: '2025-11-01', to: '2025-11-30' });
   renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
       <Pb1Pane />
     </SessionContext>,
   );
