@@ -93,6 +93,11 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
     choose(null);
     search.setQuery('');
   };
+  const lookFor = (text: string) => {
+    search.setQuery(text);
+    // It is the last customer's. What was just paid stays open: nobody has typed anything else.
+    if (chosen && !isFoundBy(chosen, text, words.locale)) choose(null);
+  };
 
   const today = collectedToday(
     { received: [], started: [], ready: [], collected: all.filter(({ status }) => status === 'collected') },
@@ -119,8 +124,8 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
         search={{
           label: t('preorderBoard.search'),
           value: search.query,
-          onChange: search.setQuery,
-          // What somebody looked for before stays open beside it, and isn't meant.
+          onChange: lookFor,
+          // What was opened from today's list beside a search isn't meant.
           onSubmit: () => chosen && isFoundBy(chosen, search.query, words.locale) && pressMain.current?.(),
         }}
         chips={[

@@ -69,6 +69,21 @@ test('one payment settles all that has come, and the rest stays on the board', a
   screen.getByTestId('goods-A-0009');
 });
 
+test('the next customer’s name closes the order that was open, and a part of its own leaves it there', async () => {
+  const { order, umbrellas } = shop;
+  for (const customer_name of ['Dimas', 'Bu Ani', 'Bu Anita'])
+    await order({}, { customer_name, lines: [umbrellas(1)] });
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  const lookFor = (value: string) =>
+    fireEvent.change(screen.getByLabelText(/^Cari|^Nota/), { target: { value } });
+  const paper = () => screen.queryByTestId('pick-A-0007');
+  lookFor('dim');
+  expect(paper()).not.toBeNull();
+  lookFor('an');
+  expect(paper()).toBeNull();
+});
+
 test('who shares a number with others is offered what has come for them by name, and takes only their own', async () => {
   const { order, act, row, umbrellas } = shop;
   const orderFor = (customer_name: string) => order({}, { customer_name, lines: [umbrellas(1)] });

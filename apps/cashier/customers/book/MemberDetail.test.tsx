@@ -67,6 +67,18 @@ test('whoever searches before there is a member can go on typing', async () => {
   expect(document.activeElement).toBe(search);
 });
 
+test('whoever looks for somebody else closes the member who was there before', async () => {
+  await openMembers();
+  await press(/Budi/);
+  await screen.findByText('Belum dibayar');
+  const lookFor = (value: string) =>
+    fireEvent.change(screen.getAllByRole('textbox')[0]!, { target: { value } });
+  lookFor('bud');
+  expect(screen.queryByText('Belum dibayar')).not.toBeNull();
+  lookFor('cit');
+  expect(screen.queryByText('Belum dibayar')).toBeNull();
+});
+
 test('a number that somebody else has leads to them', async () => {
   await openMembers();
   await press(/Citra/);

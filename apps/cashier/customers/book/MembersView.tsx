@@ -1,3 +1,4 @@
+import { customerMatchesQuery } from '@meradin/domain/customers/matchCustomer';
 import { builtInTier } from '@meradin/domain/customers/tiers';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useCallback, useEffect, useRef, useState } from 'react';
@@ -56,6 +57,11 @@ export function MembersView() {
     [members],
   );
   const close = () => choose(null);
+  const lookFor = (text: string) => {
+    setQuery(text);
+    // It is the last customer's. Whoever has just paid stays: nobody has typed anything else.
+    if (open && !customerMatchesQuery(open, text)) close();
+  };
   const rows = useRef<FlatList<ListedCustomer>>(null);
   useArrowKeys(rows);
   // Beside nothing there is nothing to show.
@@ -67,7 +73,7 @@ export function MembersView() {
       <View style={styles.head}>
         <ListSearch
           value={query}
-          onChange={setQuery}
+          onChange={lookFor}
           label={t('memberSheet.search')}
           hint={isPhone ? t('rules.search') : undefined}
         />

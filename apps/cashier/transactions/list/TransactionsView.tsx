@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { NothingChosen } from '../../kit/notice/NothingChosen';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
@@ -10,6 +10,7 @@ import { Tray } from '../../kit/Tray';
 import { TxDetail } from '../detail/TxDetail';
 import { SalesList } from './SalesList';
 import { TxPage } from './TxPage';
+import { isFound } from './txFilters';
 import { UnsentSale } from './UnsentSale';
 import { isUnsentSale } from './unsentSales';
 import { useOpenSale } from './useOpenSale';
@@ -23,6 +24,7 @@ export function TransactionsView() {
 
 function OutletSales({ outletId }: { outletId: string }) {
   const t = useT();
+  const lang = useCurrentLang();
   const hasOnePane = useHasOnePane();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const sales = useSales(outletId);
@@ -33,6 +35,11 @@ function OutletSales({ outletId }: { outletId: string }) {
     if (onlyAsked) choose(onlyAsked);
   }, [onlyAsked]);
   const { order, readAgain } = useOpenSale(outletId, chosenId, [...sales.sales, ...sales.older.orders]);
+  const lookFor = (text: string) => {
+    sales.setQuery(text);
+    // It is the last customer's. What was just paid stays open: nobody has typed anything else.
+    if (order && text.trim() && !isFound(order, text, lang)) close();
+  };
   const onChanged = () => {
     sales.catchUp();
     readAgain();
@@ -47,7 +54,7 @@ function OutletSales({ outletId }: { outletId: string }) {
       <Tray>
         <SalesList
           outletId={outletId}
-          sales={sales}
+          sales={{ ...sales, setQuery: lookFor }}
           openId={order?.id ?? null}
           onOpen={choose}
           onReturns={() => {

@@ -160,7 +160,7 @@ export function useSales(outletId: string) {
       setQuery('');
     },
     query,
-    setQuery,
+    setQuery: (text: string) => setQuery(text),
     filters,
     filter,
     setFilter(id: string) {
