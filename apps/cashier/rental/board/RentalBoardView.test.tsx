@@ -1,4 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react';
+import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { waitlistEntries } from '../../../server/src/booking/rows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
@@ -77,6 +78,38 @@ test('guests who wait are sent to a free unit, never to one that is broken or ta
   expect(dodi().status).toBe('waiting');
   fireEvent.click(begin);
   await vi.waitFor(() => expect(dodi()).toMatchObject({ status: 'seated', seated_table_id: free }));
+});
+
+test('on a phone, a press that was meant for another unit opens none', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const outletId = outlet.id;
+  const units = ['M1', 'M2'].map(
+    (code) => db.insert(floorTables, { outlet_id: outletId, code, cleaning_status: 'clean' }).id,
+  );
+  const { twoHours } = rentOut(db, outletId, units);
+  await reloadRentalConfig();
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1_000);
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Board outletId={outletId} />
+    </SessionContext>,
+  );
+  const cards = () => screen.getAllByTestId(/^unit-card-/).map((card) => card.dataset.testid);
+  await screen.findByTestId('unit-card-M1');
+  expect(cards()).toEqual(['unit-card-M1', 'unit-card-M2']);
+  clock.mockReturnValue(5_000);
+  // Their two hours are over: they come first from now on.
+  const began = { nowSec: rentalNow(outletId) - 3 * 3_600, packageId: twoHours.id };
+  await startRental({ outletId, mode: 'package', tableId: units[1]!, ...began });
+  await vi.waitFor(() => expect(cards()).toEqual(['unit-card-M2', 'unit-card-M1']));
+  fireEvent.click(screen.getByTestId('unit-card-M2'));
+  expect(screen.queryByRole('dialog')).toBeNull();
+  clock.mockReturnValue(6_000);
+  fireEvent.click(screen.getByTestId('unit-card-M2'));
+  await screen.findByRole('dialog');
 });
 
 test('a party that has paid ahead sits down at the hall’s café, and is asked whose the bill at its other table is', async () => {

@@ -130,6 +130,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       chosen={chosen}
       utcOffsetMin={offset}
       shown={hasOnePane ? sortUrgent(shown, needs.rows) : shown}
+      asked={`${filter.category} ${filter.kpi} ${filter.query}`}
       onPick={pickUnit}
     >
       {filter.isNobodyFound && (

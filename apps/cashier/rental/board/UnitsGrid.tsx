@@ -1,11 +1,12 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
-import { type ReactNode, useMemo } from 'react';
+import { type ReactNode, useCallback, useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStillThere } from '../../kit/useStillThere';
 import { ArtBadge } from '../art/ArtBadge';
 import { resolveArt } from '../art/artKeys';
 import { kpiOfUnit } from './boardKpi';
@@ -27,6 +28,8 @@ export function UnitsGrid(props: {
   tiles: readonly BoardTile[];
   /** Those that are searched or filtered for, in their order. */
   shown: readonly BoardTile[];
+  /** What they are searched or filtered by. */
+  asked: string;
   nowSec: number;
   /** Between the edges of the page. */
   room: number;
@@ -40,6 +43,17 @@ export function UnitsGrid(props: {
   const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
   const { outletId, utcOffsetMin, config, categoryOf, nowSec, codeOf } = props;
+  const kinds = props.categories.map((kind) => ({
+    ...kind,
+    shown: props.shown.filter(({ tableId }) => categoryOf.get(tableId) === kind.id),
+  }));
+  // On a phone whoever needs somebody comes first.
+  const isThere = useStillThere(
+    kinds.flatMap(({ shown }) => shown.map(({ tableId }) => tableId)),
+    props.asked,
+  );
+  const { onPick } = props;
+  const pick = useCallback((tableId: string) => isThere(tableId) && onPick(tableId), [isThere, onPick]);
   const columns = Math.max(2, Math.floor((props.room + GAP) / (TILE_MIN + GAP)));
   const artOf = useMemo(() => {
     const byId = new Map(config.categories.map((each) => [each.id, each]));
@@ -52,12 +66,10 @@ export function UnitsGrid(props: {
   }, [config, categoryOf]);
   return (
     <ScrollView style={styles.grid} contentContainerStyle={styles.content}>
-      {props.categories.map(({ id, name, image_key: categoryKey, kind }) => {
-        const isOfKind = ({ tableId }: BoardTile) => categoryOf.get(tableId) === id;
-        const ofKind = props.shown.filter(isOfKind);
-        if (ofKind.length === 0) return null;
+      {kinds.map(({ id, name, image_key: categoryKey, kind, shown }) => {
+        if (shown.length === 0) return null;
         // Whatever is shown of them.
-        const all = props.tiles.filter(isOfKind);
+        const all = props.tiles.filter(({ tableId }) => categoryOf.get(tableId) === id);
         const free = all.filter((each) => kpiOfUnit(each) === 'tersedia').length;
         const next = free === 0 ? bebasBerikutnya(all, nowSec) : null;
         return (
@@ -77,7 +89,7 @@ export function UnitsGrid(props: {
               </Text>
             </View>
             <View style={styles.tiles}>
-              {ofKind.map((each) => (
+              {shown.map((each) => (
                 <View key={each.tableId} style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
                   <RentalCard
                     tile={each}
@@ -86,7 +98,7 @@ export function UnitsGrid(props: {
                     utcOffsetMin={utcOffsetMin}
                     art={artOf.get(each.tableId) ?? 'other'}
                     isChosen={each.tableId === props.chosen}
-                    onPick={props.onPick}
+                    onPick={pick}
                   />
                 </View>
               ))}

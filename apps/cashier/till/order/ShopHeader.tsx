@@ -57,13 +57,16 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
         />
       )}
       <View style={styles.edge}>
-        {canClear && (
+        {canClear ? (
           <CartHeaderChip
             icon={I.Trash}
             label={t('order.clear')}
             compact
             onPress={queue ? () => openSheet({ kind: 'leaveQueue' }) : clear}
           />
+        ) : (
+          // What stands beside it is pressed while the first thing comes onto the order.
+          <View style={styles.clear} />
         )}
         {onClose && <CartHeaderChip icon={I.X} label={t('common.close')} compact onPress={onClose} />}
       </View>
@@ -77,5 +80,6 @@ const styles = StyleSheet.create({
   about: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
   count: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
   // The drawing, not its touch area, meets the margin.
+  clear: { width: 44 },
   edge: { flexDirection: 'row', marginRight: -12 },
 });
