@@ -1,8 +1,10 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { getCart, swapCart } from '../cart/cartStore';
+import { aCartLine } from '../order/cartLine.fixture';
 import { NO_PLATFORM_ORDER } from '../order/salesPlatform';
 import { TillRoot } from '../testing/renderInTill';
+import { newDropOff } from '../titipan/intake/dropOff';
 import { useCustomerOfToday } from './useCustomerOfToday';
 
 const gofood = { platform: 'gofood', platformOrder: { digits: '300', appTotal: null } } as const;
@@ -20,4 +22,26 @@ test.each([
   vi.setSystemTime(begun + hours * 3_600_000);
   renderHook(useCustomerOfToday, { wrapper: TillRoot });
   expect(getCart()).toMatchObject(left);
+});
+
+const budi = { id: 'budi', name: 'Budi' };
+test.each([
+  ['nothing', {}, null],
+  ['a table', { table: { id: 'm1', code: 'M1' } }, budi],
+  ['a barber whose chair was tapped', { pickedOn: '2025-11-26' }, budi],
+  ['a barber who only stayed chosen', { pickedOn: '2025-11-26', stayedSince: '2025-11-26T10:00:00Z' }, null],
+  ['an order', { order: [aCartLine()] }, budi],
+  ['something that stays here', { dropOff: newDropOff() }, budi],
+])('a member with %s, ten minutes later', (_, has, left) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
+  const wait = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+  act(() => swapCart({}));
+  const { rerender } = renderHook(useCustomerOfToday, { wrapper: TillRoot });
+  act(() => swapCart({ orderType: 'takeaway', customer: budi, ...has }));
+  wait(9);
+  rerender();
+  expect(getCart().customer).toEqual(budi);
+  wait(1);
+  rerender();
+  expect(getCart().customer).toEqual(left);
 });

@@ -27,8 +27,15 @@ import type { UnitPageProps } from './pages/unitContext';
 import { openUnitPage } from './unitPage';
 import { whoPays } from './whoPays';
 
+interface Picked {
+  sessionId: string;
+  ids: readonly string[];
+  /** The ticket that they buy. */
+  packageId?: string;
+}
+
 /** Who was tapped, on which unit: it outlives a turn of the tablet. */
-const chosen = createStore<{ sessionId: string; ids: readonly string[]; packageId?: string }>({
+const chosen = createStore<Picked>({
   sessionId: '',
   ids: [],
 });
@@ -41,7 +48,9 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
   const locale = langToLocale(useCurrentLang());
   const now = useRentalNowSec(outletId);
   const dueOf = useBillDue(outletId);
-  const picked = useStore(chosen);
+  const last = useStore(chosen);
+  // Those of another unit, or of the guests before, say nothing here.
+  const picked: Picked = last.sessionId === session.id ? last : { sessionId: session.id, ids: [] };
   const { isOffered: mayVoid } = useGuarded('rental.session.void');
   const { isOffered: mayPause } = useGuarded('rental.session.pause');
   const { snapshot, startedAt } = session.record;
@@ -50,7 +59,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
   const players = session.players.filter(
     ({ status, left_at, ticket_end_at }) => status === 'playing' && !(left_at && ticket_end_at === null),
   );
-  const ids = picked.sessionId === session.id ? picked.ids : [];
+  const { ids } = picked;
   const tickets = ticketsOf(config, session, now);
   const sold = tickets.filter(({ onSale }) => onSale);
   const ticket = sold.find(({ id }) => id === picked.packageId) ?? sold[0];
@@ -76,7 +85,6 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
   const toggle = (id: string) =>
     chosen.set({
       ...picked,
-      sessionId: session.id,
       ids: ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id],
     });
   const forget = () => chosen.set({ ...picked, ids: [] });
@@ -140,7 +148,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
                 label={onSale ? name : `${name}: ${t('rental.start.notNow')}`}
                 disabled={!onSale}
                 selected={id === ticket?.id}
-                onPress={() => chosen.set({ ...picked, sessionId: session.id, ids, packageId: id })}
+                onPress={() => chosen.set({ ...picked, packageId: id })}
               />
             ))}
           </View>

@@ -57,14 +57,24 @@ const roads: BillRoads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), che
 const codeOf = () => 'M1';
 type Config = NonNullable<ReturnType<typeof useRentalConfig>['config']>;
 
-function Unit(props: { outletId: string; onClose: () => void }) {
+function Unit(props: { outletId: string; at?: number; onClose: () => void }) {
   const { config } = useRentalConfig();
   return config && <Pane {...props} config={config} />;
 }
 
-function Pane({ outletId, config, onClose }: { outletId: string; config: Config; onClose: () => void }) {
+function Pane({
+  outletId,
+  at = 0,
+  config,
+  onClose,
+}: {
+  outletId: string;
+  at?: number;
+  config: Config;
+  onClose: () => void;
+}) {
   const { data } = useTables(outletId);
-  const [tile] = useRentalTiles(outletId, config, data ?? []);
+  const tile = useRentalTiles(outletId, config, data ?? [])[at];
   const actions = useUnitController(codeOf, roads);
   const about = { outletId, config, actions, onClose, code: 'M1', onMoved: () => {} };
   return tile && <RentalUnitHost {...about} tile={tile} />;
@@ -289,6 +299,24 @@ test('two quick taps sell one player a ticket, and not all of them', async () =>
   fireEvent.click((await screen.findAllByText('Urungkan')).at(-1)!);
   await vi.waitFor(() => expect(counts()).toEqual([1, 2]));
   clock.mockRestore();
+});
+
+test('a ticket for students that one table bought isn’t chosen for the next', async () => {
+  const { db, kelas, ticket, outletId, tableId, others } = await openHall(['M2']);
+  db.insert(rentalPackages, { ...ticket, id: randomUUID(), kelas_id: kelas.id, name: 'Tiket pelajar' });
+  await reloadRentalConfig();
+  const players = [{ label: 'Dewi', memberCustomerId: null }];
+  const start = { outletId, mode: 'open_table' as const, packageId: ticket.id, players };
+  for (const at of [tableId, others[0]!])
+    await startRental({ ...start, tableId: at, nowSec: rentalNow(outletId) });
+  const chosen = async () =>
+    (await screen.findByRole('button', { pressed: true, name: /^Tiket/ })).textContent;
+  const first = renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  fireEvent.click(await screen.findByRole('button', { name: 'Tiket pelajar' }));
+  expect(await chosen()).toBe('Tiket pelajar');
+  first.unmount();
+  renderInTill(<Unit outletId={outletId} at={1} onClose={() => {}} />);
+  expect(await chosen()).toBe('Tiket 1 jam');
 });
 
 test('a table whose players have paid for more time is closed only after a word', async () => {
