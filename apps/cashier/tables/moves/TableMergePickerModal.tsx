@@ -30,7 +30,6 @@ export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onCl
   /** Nobody else has ordered there, or plays there on. */
   const emptiesTable = (source: ActiveTab) =>
     source.table_id !== null &&
-    source.table_id !== bill.table_id &&
     !rentedTimeOf(source)?.units &&
     tableBillsOf(bills, source.table_id).every(({ id }) => chosenIds.has(id));
   const flip = (id: string) => {
