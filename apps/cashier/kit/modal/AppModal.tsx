@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { ScanField } from '../scan/ScanField';
-import { noteWindowChange } from '../strayPress';
+import { noteWindowChange, noteWindowOpening } from '../strayPress';
 import { ToastHost } from '../toast/ToastHost';
 import { AppModalEntryContext, closeTopAppModal, markModalShown, useOpenEntry } from './appModalStack';
 import { useGuestModalsHeld } from './guestScreenHolds';
@@ -43,7 +43,7 @@ function OpenModal({
     [entry, shown, transient],
   );
   useLayoutEffect(() => {
-    noteWindowChange();
+    noteWindowOpening();
     return noteWindowChange;
   }, []);
   if (!entry) return null;

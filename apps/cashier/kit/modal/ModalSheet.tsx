@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { IconComponent } from '../icons/I';
@@ -11,9 +11,11 @@ import {
 import { useIsCramped } from '../keyboard/useIsCramped';
 import { useKeyboardTop } from '../keyboard/useKeyboardTop';
 import { useIsSideways } from '../phone/useIsSideways';
+import { noteButtonsGone, noteLeaving } from '../strayPress';
 import { useThemeOnly } from '../theme/useTheme';
 import { AnimatedModalCard } from './AnimatedModalCard';
 import { AppModal } from './AppModal';
+import { hasAppModalAbove, useAppModalEntry } from './appModalStack';
 import { SheetBody } from './SheetBody';
 import { SheetHeader } from './SheetHeader';
 
@@ -50,10 +52,16 @@ export interface ModalSheetProps {
 }
 
 /** The standard card for a question, a form or a choice. */
-export function ModalSheet({ open, ...sheet }: ModalSheetProps) {
+export function ModalSheet({ open, onClose, ...sheet }: ModalSheetProps) {
+  const leave =
+    onClose &&
+    (() => {
+      noteLeaving();
+      onClose();
+    });
   return (
-    <AppModal visible={open} onRequestClose={sheet.onBack ?? sheet.onClose} label={sheet.title}>
-      <SheetCard {...sheet} />
+    <AppModal visible={open} onRequestClose={sheet.onBack ?? leave} label={sheet.title}>
+      <SheetCard {...sheet} onClose={leave} />
       {sheet.overlay}
     </AppModal>
   );
@@ -74,6 +82,16 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
   const isSideways = useIsSideways();
   /** The height of the window in which the keys had no room between title and buttons. */
   const [lowIn, setLowIn] = useState(0);
+  const entry = useAppModalEntry();
+  const buttons = useRef<View>(null);
+  useLayoutEffect(
+    () => () => {
+      // Where the next one has opened already, presses are meant for that.
+      if (entry && buttons.current && !hasAppModalAbove(entry))
+        noteButtonsGone(buttons.current.getBoundingClientRect());
+    },
+    [entry],
+  );
   const isBeside = isSideways && !isCramped && lowIn === window.height;
   const narrow = window.width < NARROW_BELOW;
   const atBottom = (anchor ?? (narrow ? 'bottom' : 'center')) === 'bottom';
@@ -138,6 +156,7 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
           ) : null}
           {sheet.footer ? (
             <View
+              ref={buttons}
               style={[
                 styles.footer,
                 isBeside && styles.oneByOne,

@@ -41,6 +41,8 @@ export const useAnyAppModalOpen = () => useStore(escapeStack, (stack) => stack.l
 /** Whether keys are for the component that asks; it passes what `useAppModalEntry` gave it. */
 export const appModalKeyboardIsMine = (entry: AppModalEntry | null) =>
   (escapeStack.get().at(-1) ?? null) === entry;
+export const hasAppModalAbove = (entry: AppModalEntry) =>
+  escapeStack.get().some(({ number }) => number > entry.number);
 export const useAppModalEntry = () => useContext(AppModalEntryContext);
 
 export function markModalShown(entry: AppModalEntry): () => void {
