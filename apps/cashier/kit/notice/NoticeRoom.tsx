@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { useCalm } from './calm';
+import { noteOpening, useCalm } from './calm';
 import { NoticesHereContext } from './Notice';
 
 /**
@@ -9,6 +9,10 @@ import { NoticesHereContext } from './Notice';
  */
 export function NoticeRoom({ isHere = true, children }: { isHere?: boolean; children: ReactNode }) {
   const moves = useCalm() || !isHere;
+  // As the keyboard goes, all below finds its place again, and the notices with it.
+  useLayoutEffect(() => {
+    if (isHere) noteOpening();
+  }, [isHere]);
   const room = useRef<View>(null);
   const [height, keep] = useState<number | null>(null);
   useLayoutEffect(() => keep(moves ? null : (room.current?.getBoundingClientRect().height ?? null)), [moves]);

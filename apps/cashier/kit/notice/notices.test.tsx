@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { openView } from '../../shell/currentView';
 import { renderInTill } from '../../testing/renderInTill';
 import { Text } from '../text/Text';
-import { noteOpening, noteTouch } from './calm';
+import { noteTouch } from './calm';
 import { Notice } from './Notice';
 import { NoticeRoom } from './NoticeRoom';
 import { OneNotice } from './OneNotice';
@@ -46,10 +46,10 @@ test('what stands above the views moves only with a new view, or once nobody tap
       )}
     </NoticeRoom>
   );
-  noteOpening();
+  const { container, rerender } = renderInTill(above(false));
   wait(200);
   touch();
-  const { container, rerender } = renderInTill(above(true));
+  rerender(above(true));
   const room = () => (container.querySelector('[style*="height: 56px"]') ? 56 : 'its own');
 
   wait(2_000);
@@ -88,4 +88,5 @@ test('what stands above the views moves only with a new view, or once nobody tap
   expect([room(), screen.queryByText('money')]).toEqual(['its own', null]);
   rerender(above(true));
   screen.getByText('money');
+  expect(room()).toBe('its own');
 });
