@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { openView } from '../../shell/currentView';
 import { renderInTill } from '../../testing/renderInTill';
 import { Text } from '../text/Text';
-import { noteTouch } from './calm';
+import { noteOpening, noteTouch } from './calm';
 import { Notice } from './Notice';
 import { NoticeRoom } from './NoticeRoom';
 import { OneNotice } from './OneNotice';
@@ -46,6 +46,7 @@ test('what stands above the views moves only with a new view, or once nobody tap
       )}
     </NoticeRoom>
   );
+  noteOpening();
   const { container, rerender } = renderInTill(above(false));
   wait(200);
   touch();
