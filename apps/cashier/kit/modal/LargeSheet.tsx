@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useKeyboardTop } from '../keyboard/useKeyboardTop';
 import { useLargeSheetSize } from '../sheet/useLargeSheetSize';
 import { useThemeOnly } from '../theme/useTheme';
 import { AnimatedModalCard } from './AnimatedModalCard';
@@ -23,6 +24,8 @@ export function LargeSheet(props: {
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
   const { isPhone, width, height } = useLargeSheetSize();
+  // The keyboard covers the system's bar.
+  const barBelow = useKeyboardTop() === null ? insets.bottom : 0;
   if (props.isGone) return <AppModal visible label={props.label} />;
   return (
     <AppModal visible onRequestClose={props.onClose} label={props.label}>
@@ -31,7 +34,7 @@ export function LargeSheet(props: {
           testID={props.testID}
           style={[
             styles.sheet,
-            isPhone && [styles.phone, { marginTop: insets.top, paddingBottom: insets.bottom }],
+            isPhone && [styles.phone, { marginTop: insets.top, paddingBottom: barBelow }],
             { width, height: height + (isPhone ? insets.bottom : 0) },
             { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
           ]}

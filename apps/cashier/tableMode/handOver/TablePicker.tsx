@@ -10,6 +10,7 @@ import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SearchBox } from '../../kit/form/SearchBox';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
@@ -211,6 +212,8 @@ function Grid(props: {
   const { textMuted } = useThemeOnly();
   const isPhone = useIsPhone();
   const { fontScale } = useWindowDimensions();
+  // Whoever types a table wants to see it; the areas would take its place.
+  const isCramped = useIsCramped();
   const columns = isPhone ? (fontScale >= LARGE_TEXT ? 2 : 3) : 5;
   const { tables, chosen, onChoose } = props;
   const order = useAreaOrder(props.outletId);
@@ -229,7 +232,7 @@ function Grid(props: {
   const recent = props.recent.flatMap((id) => places.get(id)?.table ?? []);
   return (
     <>
-      {!isSearching && (areas.length > 1 || recent.length > 0) && (
+      {!isSearching && !isCramped && (areas.length > 1 || recent.length > 0) && (
         <ScrollView
           horizontal
           showsHorizontalScrollIndicator={false}
