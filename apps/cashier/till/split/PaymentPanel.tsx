@@ -96,7 +96,7 @@ const styles = StyleSheet.create({
   amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
   sums: { borderTopWidth: 1, paddingTop: 8 },
   total: { flexDirection: 'row', alignItems: 'baseline', marginTop: 10 },
-  phone: { borderRadius: 14, paddingHorizontal: 14 },
-  opened: { height: 220, paddingTop: 12 },
+  phone: { flexShrink: 1, borderRadius: 14, paddingHorizontal: 14 },
+  opened: { height: 220, flexShrink: 1, paddingTop: 12 },
   toggle: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 10 },
 });

@@ -62,7 +62,7 @@ export function SplitByItemsPage(props: ItemSplitProps) {
 
   return (
     <View style={[styles.page, isPhone && styles.phone]}>
-      <View style={styles.items}>
+      <View style={[styles.items, isPhone && styles.inSight]}>
         <View style={styles.head}>
           <Text style={[styles.ask, { color: theme.textSub }]}>{t('split.page.askTpl', { n: payNo })}</Text>
           <GhostButton
@@ -108,10 +108,12 @@ const styles = StyleSheet.create({
   page: { flex: 1, minHeight: 0, flexDirection: 'row', gap: 24 },
   phone: { flexDirection: 'column', gap: 12 },
   items: { flex: 1, minHeight: 0 },
+  // What this guest pays for gives way, once it is opened.
+  inSight: { minHeight: 160 },
   head: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
   ask: { flex: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   all: { minHeight: 40 },
   list: { flex: 1 },
   side: { width: 320, gap: 12 },
-  foot: { width: '100%' },
+  foot: { width: '100%', flexShrink: 1 },
 });
