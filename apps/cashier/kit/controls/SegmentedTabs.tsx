@@ -50,13 +50,10 @@ export function SegmentedTabs<Id extends string>(props: {
               )
             }
             style={
-              props.fullWidth && [
-                styles.share,
-                (props.fullWidth === 'byLabel' || props.segments.length > 3) && [
-                  styles.byLabel,
-                  isWord(segment.label) && styles.whole,
-                ],
-              ]
+              props.fullWidth &&
+              (props.fullWidth === 'byLabel' || props.segments.length > 3
+                ? [styles.byLabel, isWord(segment.label) && styles.whole]
+                : styles.share)
             }
           />
         );
@@ -82,7 +79,8 @@ function CountBadge({ count, selected }: { count: number; selected: boolean }) {
 const styles = StyleSheet.create({
   centred: { alignSelf: 'center' },
   share: { flex: 1, paddingHorizontal: 8 },
-  byLabel: { flexBasis: 'auto', paddingHorizontal: 4 },
+  // Not `flex: 1`, by which Android's layout begins at no width at all.
+  byLabel: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 4 },
   whole: { flexShrink: 0 },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   badge: { minWidth: 20, height: 20, borderRadius: 10, paddingHorizontal: 6, justifyContent: 'center' },
