@@ -14,6 +14,8 @@ const STEP = 300;
  */
 export function EntryList(props: {
   rows: readonly SpendingRow[];
+  /** Scrolls along where it would leave the rows no room; at most as high as `BEYOND`. */
+  head?: ReactNode;
   /** Rows are drawn anew only when this or the row is another. */
   renderRow: (row: SpendingRow) => ReactNode;
   footer: ReactNode;
@@ -33,6 +35,7 @@ export function EntryList(props: {
       keyboardDismissMode={dismissOnDrag}
       contentContainerStyle={styles.content}
     >
+      {props.head}
       <View style={{ height: endOf(rows.at(-1)) }}>
         {rows.slice(from, to + 1).map((row) => (
           <Placed key={row.key} row={row} renderRow={renderRow} />

@@ -125,7 +125,7 @@ export function SpendingPane() {
     />
   );
   const head = (
-    <View style={styles.head}>
+    <View style={[styles.head, !isPhone && styles.still]}>
       <InTopBar isLong>
         <PeriodBar period={period} today={today} onChoose={chooseSpendingDays} />
       </InTopBar>
@@ -184,9 +184,11 @@ export function SpendingPane() {
   return (
     <View style={styles.work}>
       <Tray style={styles.tray}>
-        {head}
+        {!isPhone && head}
         <EntryList
-          key={`${period.from} ${period.to} ${shownChip}`}
+          // A phone's list holds the field that is typed into, and can't begin anew.
+          key={isPhone ? 'all' : `${period.from} ${period.to} ${shownChip}`}
+          head={isPhone && head}
           rows={state.kind === 'data' ? rows : []}
           renderRow={renderRow}
           footer={
@@ -229,7 +231,8 @@ export function SpendingPane() {
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row' },
   tray: { paddingTop: 12 },
-  head: { width: '100%', maxWidth: CONTENT_MAX, gap: 10, paddingHorizontal: 16, paddingBottom: 4 },
+  head: { gap: 10, paddingBottom: 4 },
+  still: { width: '100%', maxWidth: CONTENT_MAX, paddingHorizontal: 16 },
   inRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   empty: { alignItems: 'center' },
