@@ -60,25 +60,27 @@ export function LotRows({
                   : t(`rental.prepaid.status.${status}`)}
               </Text>
             </View>
-            {onExtend && isActive && lot.expires_at !== null && (
-              <GhostButton
-                accessibilityLabel={`${t('rental.prepaid.extend')}, ${lot.product_name}`}
-                onPress={() => onExtend(lot)}
-              >
-                {t('rental.prepaid.extendShort')}
-              </GhostButton>
-            )}
-            {onRemove && isActive && lot.taken_over && (
-              <GhostButton
-                accessibilityLabel={`${t('rental.prepaid.remove')}, ${lot.product_name}`}
-                onPress={() => onRemove(lot)}
-              >
-                {t('rental.prepaid.removeShort')}
-              </GhostButton>
-            )}
-            <Text style={[styles.left, !isActive && { color: theme.textMuted }]}>
-              {timeSpan(lot.minutes_left, t)}
-            </Text>
+            <View style={styles.side}>
+              {onExtend && isActive && lot.expires_at !== null && (
+                <GhostButton
+                  accessibilityLabel={`${t('rental.prepaid.extend')}, ${lot.product_name}`}
+                  onPress={() => onExtend(lot)}
+                >
+                  {t('rental.prepaid.extendShort')}
+                </GhostButton>
+              )}
+              {onRemove && isActive && lot.taken_over && (
+                <GhostButton
+                  accessibilityLabel={`${t('rental.prepaid.remove')}, ${lot.product_name}`}
+                  onPress={() => onRemove(lot)}
+                >
+                  {t('rental.prepaid.removeShort')}
+                </GhostButton>
+              )}
+              <Text style={[styles.left, !isActive && { color: theme.textMuted }]}>
+                {timeSpan(lot.minutes_left, t)}
+              </Text>
+            </View>
           </View>
         );
       })}
@@ -91,13 +93,17 @@ const styles = StyleSheet.create({
   row: {
     minHeight: 56,
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: 12,
+    columnGap: 12,
+    rowGap: 4,
     paddingVertical: 8,
     borderBottomWidth: 1,
   },
-  texts: { flex: 1, minWidth: 0 },
+  // A date must not break: both buttons go below it instead.
+  texts: { flex: 1, minWidth: 112 },
+  side: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 12, marginLeft: 'auto' },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   sub: { fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
-  left: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  left: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });
