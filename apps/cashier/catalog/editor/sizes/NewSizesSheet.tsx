@@ -25,7 +25,14 @@ import { NewChoice } from '../info/NewChoice';
 import { useEditorText } from '../useEditorText';
 import { KeptSizeRow, NewSizeRow } from './NewSizeRow';
 import { sizePresetsFor } from './sizePresetsFor';
-import { addCustomSize, buildGenerateBody, type SizeRow, sizeKey, toggleSize } from './sizeRows';
+import {
+  addCustomSize,
+  buildGenerateBody,
+  type SizeRow,
+  sizeKey,
+  soldTodayFirst,
+  toggleSize,
+} from './sizeRows';
 import { useSizesForm } from './useSizesForm';
 
 /** Several sizes with their prices, made in one go. */
@@ -53,12 +60,13 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
   const basePrice = String(item.unit_price_minor || '');
   // What was sent without an answer may be on the menu by now, and is asked for again as it was.
   const namesInUse = form.isUnanswered ? new Set<string>() : names;
-  const body = buildGenerateBody(rows, namesInUse, mayCount ? outletId : undefined, form.keptText);
+  const inOrder = absorbed ? soldTodayFirst(rows, item.unit_price_minor) : rows;
+  const body = buildGenerateBody(inOrder, namesInUse, mayCount ? outletId : undefined, form.keptText);
   // The first size takes the place of what is sold today, which would then be gone without a choice.
   const isLonely = absorbed !== undefined && rows.length === 1;
   // What was counted goes on as that one, less what is said to be of other sizes.
   const counted = outletId && whole && getStockMap(outletId).get(item.id);
-  const others = absorbed ? rows.slice(1) : rows;
+  const others = absorbed ? inOrder.slice(1) : rows;
   const ofOthers = others.reduce((sum, { stockText }) => sum + Number(stockText), 0);
   const left = counted && !counted.neverCounted ? Math.max(0, counted.quantity - ofOthers) : undefined;
   const ending = pricesThatStayBehind(item, live, rows, t);
@@ -167,7 +175,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           isLocked={isLocked}
           mayCount={mayCount}
           mayPrice={mayPrice}
-          there={at === 0 && absorbed ? left : undefined}
+          there={absorbed && row === inOrder[0] ? left : undefined}
           onChange={(part) => change(rows.map((each) => (each === row ? { ...row, ...part } : each)))}
           onRemove={() => change(rows.filter((each) => each !== row))}
         />

@@ -26,6 +26,15 @@ export function addCustomSize(rows: readonly SizeRow[], text: string, priceText:
   return isTaken ? [...rows] : [...rows, { label, priceText, stockText: '' }];
 }
 
+/**
+ * The first size takes the place of what is sold today: its past sales, open orders and stock, and what the till offers
+ * first. That is the one that costs the same.
+ */
+export function soldTodayFirst(rows: readonly SizeRow[], price: number): readonly SizeRow[] {
+  const same = rows.find(({ priceText }) => Number(priceText) === price);
+  return same ? [same, ...rows.filter((row) => row !== same)] : rows;
+}
+
 /** What the server is asked for; null while a row lacks its price or has the name of another size. */
 export function buildGenerateBody(
   rows: readonly SizeRow[],

@@ -68,6 +68,21 @@ test('sizes are added in one go, once, though the answer got lost; one can be st
   await waitFor(async () => expect(await sizes()).toHaveLength(2));
 });
 
+test('what is sold today goes on as the size that costs the same, whichever is named first', async () => {
+  const shop = await openMenuView(server);
+  const [before] = await stored(shop, 'Kopi Tubruk');
+  press(/^Kopi Tubruk/);
+  press('Ukuran');
+  press('Tambah ukuran');
+  press('Besar');
+  enter('Harga Besar', '2', '4', '000');
+  press('Reguler');
+  press('Tambah 2 ukuran');
+  await screen.findByText(/^2 ukuran ditambahkan/);
+  const [first] = (await stored(shop, 'Kopi Tubruk'))[0]!.variants!;
+  expect(first).toMatchObject({ id: before!.sole_variant_id, name_localized: { 'id-ID': 'Reguler' } });
+});
+
 test('before a size is stopped that lies on a shelf, also at another outlet, somebody says that it may go', async () => {
   const shop = await openMenuView(server);
   await refreshOutletsCache();
