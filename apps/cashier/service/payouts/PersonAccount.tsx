@@ -26,11 +26,16 @@ import { useMenuName } from './useMenuName';
 import { usePayOne } from './usePayOne';
 import type { Payouts } from './usePayouts';
 
+export type PaidFrom = 'drawer' | 'outside';
+
 /** What somebody gets, what it is made of, and the button that pays it. */
 export function PersonAccount(props: {
   person: ServicePerson;
   balance: PayoutBalance;
   payouts: Payouts;
+  /** Where the money comes from; null until somebody has said so. */
+  source: PaidFrom | null;
+  onSource: (source: PaidFrom) => void;
   onEdit: () => void;
   /** A page around it has their name. */
   isBare: boolean;
@@ -43,9 +48,9 @@ export function PersonAccount(props: {
   const { pay, isBusy, hasDrawer, worksHere } = usePayOne(person, balance, payouts);
   const advance = useAdvanceOf(person);
   // Whoever isn't in the shift may be far from its drawer.
-  const [chosen, choose] = useState<'drawer' | 'outside'>(worksHere ? 'drawer' : 'outside');
+  const usual = worksHere ? 'drawer' : 'outside';
   const [isTyping, setTyping] = useState(false);
-  const source = hasDrawer ? chosen : 'outside';
+  const source = hasDrawer ? (props.source ?? usual) : 'outside';
   const drawer = isBlind || payouts.drawer === null ? null : Math.max(0, payouts.drawer);
   const lacks = (amount: number) => source === 'drawer' && drawer !== null && amount > drawer;
   const give = async (amount: number) => {
@@ -101,7 +106,7 @@ export function PersonAccount(props: {
               { id: 'outside', label: t('payouts.outside') },
             ]}
             value={source}
-            onChange={choose}
+            onChange={props.onSource}
           />
         )}
         {advance > 0 && (

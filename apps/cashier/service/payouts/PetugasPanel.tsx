@@ -28,7 +28,7 @@ import { useLostStaffChanges } from '../people/useLostStaffChanges';
 import { type ServicePerson, useServiceStaff } from '../people/useServiceStaff';
 import { BalanceRow, columns, sumText } from './BalanceRow';
 import { LeftPeople } from './LeftPeople';
-import { PersonAccount } from './PersonAccount';
+import { type PaidFrom, PersonAccount } from './PersonAccount';
 import { UnassignedWork } from './UnassignedWork';
 import { usePayouts } from './usePayouts';
 
@@ -56,6 +56,8 @@ export function PetugasPanel() {
   const deal = useDeal(outletId, seesDeal);
   const mayManage = useCan('service.staff.manage');
   const [chosenId, choose] = useState<string | null>(null);
+  // Whoever pays one after the other takes it from the same place.
+  const [source, setSource] = useState<PaidFrom | null>(null);
   const [showsDeal, setShowsDeal] = useState(false);
   const [edited, edit] = useState<ServicePerson | 'new' | null>(null);
 
@@ -191,6 +193,8 @@ export function PetugasPanel() {
       person={open.person}
       balance={open.balance}
       payouts={payouts}
+      source={source}
+      onSource={setSource}
       isBare={isPaged}
       onEdit={() => edit(open.person)}
     />

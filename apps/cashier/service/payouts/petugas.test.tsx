@@ -123,3 +123,16 @@ test('whoever pays somebody reads what they still have of an advance', async () 
   emitStreamSignal(shop.outlet.id, { kind: 'drawer_changed' });
   await waitFor(() => expect(screen.queryByText(/^Kasbonnya/)).toBeNull());
 });
+
+test('whoever takes what one barber gets out of the drawer does so for the next one, too', async () => {
+  const shop = await aBarber();
+  await openTill(shop);
+  await openPanel(shop);
+  await press('Andi');
+  fireEvent.click(await screen.findByRole('tab', { name: /^Dari laci/ }));
+  await press('Candra');
+  await press('Jumlah lain');
+  for (const key of ['5', '0', '000']) await press(key);
+  await press('Bayar');
+  await waitFor(() => expect(shop.db.list(staffPayouts)).toMatchObject([{ source: 'drawer' }]));
+});
