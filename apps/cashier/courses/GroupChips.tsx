@@ -1,10 +1,9 @@
 import type { CourseGroup } from '@meradin/wire/courses/courses';
 import { StyleSheet, View } from 'react-native';
-import { weekdayNames } from '../classes/plan/weekdayNames';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { SelectChip } from '../kit/controls/SelectChip';
-import { clockOfMinute } from '../kit/format/clock';
+import { groupName } from './groupName';
 
 /** Which lessons of a course somebody comes to. */
 export function GroupChips(props: {
@@ -16,12 +15,8 @@ export function GroupChips(props: {
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const days = weekdayNames(locale);
   const options = [
-    ...props.groups.map(({ id, weekdays, start_min }) => ({
-      id,
-      label: `${weekdays.map((day) => days[day - 1]).join(', ')} ${clockOfMinute(start_min, locale)}`,
-    })),
+    ...props.groups.map((group) => ({ id: group.id, label: groupName(group, locale) })),
     { id: null, label: t('tagihan.group.all') },
   ];
   return (

@@ -21,6 +21,7 @@ import { useStore } from '../platform/createStore';
 import { type SaleRef, SaleSheet } from '../reports/frame/BehindRow';
 import { useCan } from '../session/permissions/useCan';
 import { CourseSheet } from './CourseSheet';
+import { groupName } from './groupName';
 import { PaidMonths } from './PaidMonths';
 import {
   billsTotal,
@@ -118,12 +119,14 @@ export function PayerPane(props: {
           // What they took before is of interest while something is owed for it.
           if (bills.length === 0 && payer.enrolments.some((one) => isNextOf(one, enrolment))) return null;
           const course = courses.facts.items.get(enrolment.course_item_id);
+          const group = courses.groups.find(({ id }) => id === enrolment.template_id);
+          const attends = [course && pickName(course, locale), group && groupName(group, locale)];
           return (
             <View key={enrolment.id}>
               <View style={styles.child}>
                 <Text style={styles.childName}>{enrolment.participant_name}</Text>
-                <Text numberOfLines={1} style={[styles.small, styles.course, { color: theme.textSub }]}>
-                  {course && pickName(course, locale)}
+                <Text numberOfLines={2} style={[styles.small, styles.course, { color: theme.textSub }]}>
+                  {attends.filter(Boolean).join(', ')}
                 </Text>
                 {mayAdjust && (
                   <Press label={t('tagihan.change')} onPress={() => edit(enrolment)} style={styles.more}>
