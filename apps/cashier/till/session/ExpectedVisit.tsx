@@ -1,5 +1,6 @@
 import { isBookableAt } from '@meradin/domain/booking/bookable';
-import { dpPaid, unpaidLinesOf } from '@meradin/domain/booking/day/types';
+import { expectedOn } from '@meradin/domain/booking/day/expected';
+import { type DayBooking, type DayRecord, dpPaid, unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { creditOf, isKnownAs, isSamePerson, type KnownBy } from '@meradin/domain/booking/samePerson';
 import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
@@ -10,7 +11,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownBooking } from '../../api/booking/bookingOverlay';
-import { bookingWrite, createBookingOnline } from '../../api/booking/bookings';
+import { bookingWrite, createBookingOnline, peekBookings } from '../../api/booking/bookings';
 import { markServiceBooking } from '../../api/booking/bookingWrites';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { clockNow } from '../../api/http/serverClock';
@@ -42,10 +43,28 @@ export function ExpectedVisit() {
   const isFree = useCart((cart) => !cart.bookingId && !cart.orderId);
   const customer = useCart((cart) => cart.customer);
   const name = useCart((cart) => cart.customerName);
+  // Who only stayed chosen says nothing about the next customer.
+  const chair = useCart((cart) => (cart.queue || cart.stayedSince ? undefined : cart.servedBy?.staffId));
   const mayManage = useCan('booking.manage');
-  if (!isFree || !(customer || name.trim()) || !outlet || !mayManage || !jadwalNavShown(outlet)) return null;
-  return <VisitsOf key={customer?.id ?? name} person={personOf(customer, name)} outlet={outlet} />;
+  if (!isFree || !outlet || !mayManage || !jadwalNavShown(outlet)) return null;
+  const person = personOf(customer, name);
+  if (customer || name.trim()) return <VisitsOf key={customer?.id ?? name} person={person} outlet={outlet} />;
+  // Whom nobody has named yet may be the one for whom the chosen chair waits.
+  const day = peekBookings(outlet.id, outletDayAt(outlet.id, clockNow()));
+  if (!chair || !day?.bookings.some((booking) => isAwaitedAt(chair, booking, day))) return null;
+  return <VisitsOf key={chair} person={{ ...person, chair }} outlet={outlet} />;
 }
+
+/** Who stands at the till, or only at whose chair. */
+interface Somebody extends KnownBy {
+  chair?: string;
+}
+
+/** As the chair says it: their hour has begun, and nobody has come yet. */
+const isAwaitedAt = (chair: string, booking: DayBooking, day: DayRecord): boolean =>
+  expectedOn({ ...day, class_holds: [], bookings: [booking] }, clockNow()).some(
+    ({ staff_id, fromMs }) => staff_id === chair && fromMs <= clockNow(),
+  );
 
 const personOf = (customer: CartCustomer | null, name: string): KnownBy => ({
   customer_id: customer?.id ?? null,
@@ -54,14 +73,16 @@ const personOf = (customer: CartCustomer | null, name: string): KnownBy => ({
 });
 
 /** The same person still stands there. */
-const isFor = ({ customer, customerName }: Cart, person: KnownBy): boolean =>
-  customer ? customer.id === person.customer_id : customerName === person.contact_name;
+const isFor = ({ customer, customerName, servedBy }: Cart, person: Somebody): boolean =>
+  customer
+    ? customer.id === person.customer_id
+    : customerName === person.contact_name && (!person.chair || person.chair === servedBy?.staffId);
 
 /** Of a name alone there may be others, whom their number tells apart. */
 const numberOf = (found: KnownBy, person: KnownBy): string =>
   isKnownAs(found, person) ? '' : localIDPhone(found.contact_phone_e164 ?? '');
 
-function VisitsOf({ person, outlet }: { person: KnownBy; outlet: Outlet }) {
+function VisitsOf({ person, outlet }: { person: Somebody; outlet: Outlet }) {
   const { day, credits } = useBookingBoard(outlet.id);
   const today = outletDayAt(outlet.id, clockNow());
   const expected = (day?.bookings ?? [])
@@ -69,7 +90,7 @@ function VisitsOf({ person, outlet }: { person: KnownBy; outlet: Outlet }) {
       (each) =>
         ['pending_dp', 'booked', 'arrived'].includes(each.status) &&
         openDayAt(day!, Date.parse(each.starts_at)) === today &&
-        isSamePerson(each, person),
+        (person.chair ? isAwaitedAt(person.chair, each, day!) : isSamePerson(each, person)),
     )
     .sort((one, other) => one.starts_at.localeCompare(other.starts_at));
   const known = expected.find((each) => isKnownAs(each, person));
@@ -97,7 +118,7 @@ function useRun() {
 }
 
 /** Only if they are still there when the answer has come. Answers the order as it was. */
-function join(visit: ShownBooking, person: KnownBy): Cart | null {
+function join(visit: ShownBooking, person: Somebody): Cart | null {
   const before = getCart();
   if (!isFor(before, person) || before.bookingId) return null;
   changeCart((cart) => joinVisit(cart, visit));
@@ -106,7 +127,7 @@ function join(visit: ShownBooking, person: KnownBy): Cart | null {
 
 const once = createOnce();
 
-function VisitOf(props: { person: KnownBy; booking: ShownBooking; offsetMin: number }) {
+function VisitOf(props: { person: Somebody; booking: ShownBooking; offsetMin: number }) {
   const { person, booking, offsetMin } = props;
   const t = useT();
   const toast = useToast();
