@@ -365,6 +365,21 @@ test('customers ask for an hour on the page of the outlet, and the appointment t
   expect((await server.nobody.post(path, { ...order, lines: [] })).body.state).toBeUndefined();
 });
 
+test('whoever asked for a visit and calls it off isn’t told that the hour was full', async () => {
+  const path = `/pesan/${salon.shop.outlet.id}`;
+  const sent = { client_event_id: crypto.randomUUID() };
+  const wish = { name: 'Rina', phone: '0812 0000 118', day, clock: '10:00', party_size: 1 };
+  await server.nobody.post(`${path}/reserve`, { ...sent, ...wish, item_id: salon.cut });
+  const [request] = salon.shop.db.list(siteRequests);
+  const asked = { ...phone, site_request_id: request!.id };
+  const { id } = (await salon.book(`${day} 10:00`, asked)).body;
+  const placed = async () => (await server.nobody.post(`${path}/placed`, sent)).body;
+  const { send } = await pageOf(id);
+  expect((await placed()).state).toBe('accepted');
+  await send({ act: 'cancel' });
+  expect(await placed()).toMatchObject({ state: 'declined', title: 'Sudah dibatalkan' });
+});
+
 test('who asks for a visit hears what the bill will say, and the request keeps the same price', async () => {
   const { shop, till, cut, smoothing } = salon;
   await shop.owner.patch('/v1/tenant', { item_tax_inclusive_default: false });

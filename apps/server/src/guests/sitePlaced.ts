@@ -28,10 +28,9 @@ export function placedAnswer(db: Db, request: SiteRequestRow, { outlet, lang, no
     return { state: 'open', title: text.openTitle, about };
   }
   const order = request.order_id ? db.find(orders, request.order_id) : undefined;
-  // Also what was cancelled at the till later on: nobody should come for it.
-  if (!order || order.status === 'voided') {
-    return { state: 'declined', title: text.declinedTitle, about: request.reason ?? '' };
-  }
+  if (!order) return { state: 'declined', title: text.declinedTitle, about: request.reason ?? '' };
+  // What was cancelled at the till later on: nobody should come for it.
+  if (order.status === 'voided') return { state: 'declined', title: text.offTitle, about: '' };
   const about = text.acceptedAbout
     .replace('{number}', order.order_number)
     .replace('{time}', at(request.wanted_at));
@@ -45,9 +44,7 @@ function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now 
   if (hasLapsed(request, now)) return { state: 'expired', title: text.expiredTitle, about: '' };
   if (request.kind === 'service_booking') return visitAnswer(db, request, { outlet, lang, now });
   const kept = request.reservation_id ? db.find(reservations, request.reservation_id) : undefined;
-  if (status === 'declined' || kept?.status === 'cancelled') {
-    return { state: 'declined', title: wish ? text.noUnitTitle : text.noTableTitle, about: reason ?? '' };
-  }
+  if (status === 'declined') return { state: 'declined', title: text.refusedTitle, about: reason ?? '' };
   const time = kept?.reserved_for ?? request.wanted_at;
   const when = text.tableAbout
     .replace('{day}', dayOn(outlet, time, lang))
@@ -55,6 +52,7 @@ function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now 
     .replace('{n}', String(kept?.party_size ?? request.party_size ?? 1));
   const minutes = kept?.duration_minutes ?? request.duration_minutes ?? 0;
   const about = wish ? `${wish}, ${hoursText(minutes, lang)}\n${when}` : when;
+  if (kept?.status === 'cancelled') return { state: 'declined', title: text.offTitle, about };
   return status === 'open'
     ? { state: 'open', title: text.openTitle, about: `${about}\n${text.tableOpen}` }
     : { state: 'accepted', title: text.tableTitle, about };
@@ -63,8 +61,8 @@ function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now 
 function visitAnswer(db: Db, request: SiteRequestRow, { outlet, lang }: Reader): SitePlaced {
   const text = SITE_TEXTS[lang];
   const kept = request.reservation_id ? db.find(serviceBookings, request.reservation_id) : undefined;
-  if (request.status === 'declined' || kept?.status === 'cancelled') {
-    return { state: 'declined', title: text.noUnitTitle, about: request.reason ?? '' };
+  if (request.status === 'declined') {
+    return { state: 'declined', title: text.refusedTitle, about: request.reason ?? '' };
   }
   const time = kept?.starts_at ?? request.wanted_at;
   const services = (kept?.lines ?? request.lines).map((line) => serviceName(db, line, lang)).join(', ');
@@ -72,6 +70,7 @@ function visitAnswer(db: Db, request: SiteRequestRow, { outlet, lang }: Reader):
     .replace('{day}', dayOn(outlet, time, lang))
     .replace('{time}', wallClock(outlet, time, lang));
   const about = `${services}\n${when}`;
+  if (kept?.status === 'cancelled') return { state: 'declined', title: text.offTitle, about };
   return kept
     ? { state: 'accepted', title: text.visitTitle, about }
     : { state: 'open', title: text.openTitle, about: `${about}\n${text.tableOpen}` };

@@ -77,7 +77,7 @@ test('a reservation written at the till answers the guests who asked for a table
     about: expect.stringMatching(/20\.00, 7 orang/),
   });
   await till.post(`/v1/reservations/${reservation.id}/status`, { ...event(), status: 'cancelled' });
-  expect(await placed()).toMatchObject({ state: 'declined' });
+  expect(await placed()).toMatchObject({ state: 'declined', title: 'Sudah dibatalkan' });
 });
 
 test('a bar that closes at two takes guests after midnight, for the evening that they mean', async () => {
