@@ -365,18 +365,20 @@ test('customers ask for an hour on the page of the outlet, and the appointment t
   expect((await server.nobody.post(path, { ...order, lines: [] })).body.state).toBeUndefined();
 });
 
-test('whoever asked for a visit and calls it off isn’t told that the hour was full', async () => {
+test('whoever asked for a visit reads what is still to be paid ahead, and that they have called it off themselves', async () => {
   const path = `/pesan/${salon.shop.outlet.id}`;
   const sent = { client_event_id: crypto.randomUUID() };
   const wish = { name: 'Rina', phone: '0812 0000 118', day, clock: '10:00', party_size: 1 };
   await server.nobody.post(`${path}/reserve`, { ...sent, ...wish, item_id: salon.cut });
   const [request] = salon.shop.db.list(siteRequests);
-  const asked = { ...phone, site_request_id: request!.id };
+  const asked = { ...phone, dp_amount: 24_000, site_request_id: request!.id };
   const { id } = (await salon.book(`${day} 10:00`, asked)).body;
   const placed = async () => (await server.nobody.post(`${path}/placed`, sent)).body;
   const { send } = await pageOf(id);
-  expect((await placed()).state).toBe('accepted');
-  await send({ act: 'cancel' });
+  const unpaid = /DP Rp\s?24\.000 belum dibayar/;
+  expect((await placed()).about).toMatch(unpaid);
+  expect(await send()).toMatch(unpaid);
+  expect(await send({ act: 'cancel' })).not.toMatch(unpaid);
   expect(await placed()).toMatchObject({ state: 'declined', title: 'Sudah dibatalkan' });
 });
 

@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 import { freeSlots, movedTo } from '@meradin/domain/booking/day/moves';
 import type { BookingSlot } from '@meradin/domain/booking/slots';
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
-import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { shortName } from '@meradin/domain/text/shortName';
 import { AskBookingLink, BookingAnswer, BookingLink } from '@meradin/wire/booking/bookings';
@@ -26,7 +25,7 @@ import { bookingOf, isUndoable, liveLines, noteEvent, tellSchedules } from './bo
 import { settingsOf } from './bookingSettings.ts';
 import { moveTo, who } from './bookings.ts';
 import { endClashes, isTaken } from './clashes.ts';
-import { CUSTOMER_TEXTS } from './customerTexts.ts';
+import { CUSTOMER_TEXTS, depositText } from './customerTexts.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 import { serviceName } from './serviceName.ts';
 import { undoSettled } from './settleBooking.ts';
@@ -265,9 +264,10 @@ function pageOf(
   const said = told ?? state;
   const address = outlet.address_line1?.trim();
   const place = address ? `<p>${escaped(address)}</p>` : '';
+  const deposit = depositText(booking, lang, now);
   const head = `<p><b>${escaped(whenAt(outlet, booking.starts_at, lang))}</b></p>${place}<p>${escaped(
     shortName(booking.contact_name),
-  )}</p>${services.join('')}${booking.dp_paid > 0 ? `<p>${text.paid(formatIDR(booking.dp_paid))}</p>` : ''}${
+  )}</p>${services.join('')}${deposit ? `<p>${deposit}</p>` : ''}${
     said ? `<p role="${said === text.taken ? 'alert' : 'status'}">${said}</p>` : ''
   }`;
   const act = (name: string, label: string, isSecond = false) =>

@@ -1,3 +1,7 @@
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import type { BookingRow } from './rows.ts';
+
 /** What customers read on their own page, and in messages. */
 export const CUSTOMER_TEXTS = {
   id: {
@@ -20,6 +24,7 @@ export const CUSTOMER_TEXTS = {
     gone: 'Link ini tidak berlaku lagi',
     ask: 'Hubungi kami untuk mengubah kunjungan ini.',
     paid: (amount: string) => `DP ${amount} sudah dibayar.`,
+    unpaid: (amount: string) => `DP ${amount} belum dibayar.`,
     confirmMessage: (name: string, at: string, shop: string, url: string | null) =>
       `Halo ${name}, booking Anda di ${shop}: ${at}. Ubah atau batalkan: ${url ?? 'balas pesan ini.'}`,
     reminderMessage: (name: string, at: string, shop: string, url: string | null) =>
@@ -47,6 +52,7 @@ export const CUSTOMER_TEXTS = {
     gone: 'This link no longer works',
     ask: 'Contact us to change this visit.',
     paid: (amount: string) => `Deposit ${amount} is paid.`,
+    unpaid: (amount: string) => `Deposit ${amount} isn’t paid yet.`,
     confirmMessage: (name: string, at: string, shop: string, url: string | null) =>
       `Hello ${name}, your booking at ${shop}: ${at}. Change or cancel it: ${url ?? 'just reply.'}`,
     reminderMessage: (name: string, at: string, shop: string, url: string | null) =>
@@ -74,6 +80,7 @@ export const CUSTOMER_TEXTS = {
     gone: '此链接已失效',
     ask: '如需更改，请联系我们。',
     paid: (amount: string) => `已付订金 ${amount}。`,
+    unpaid: (amount: string) => `订金 ${amount} 尚未支付。`,
     confirmMessage: (name: string, at: string, shop: string, url: string | null) =>
       `${name}，您好！您在${shop}的预约：${at}。更改或取消：${url ?? '请直接回复。'}`,
     reminderMessage: (name: string, at: string, shop: string, url: string | null) =>
@@ -82,3 +89,15 @@ export const CUSTOMER_TEXTS = {
       `${name}，您好！今天在${shop}没等到您。需要重新预约吗？请直接回复。`,
   },
 };
+
+/** What was paid ahead, or is still asked for. Whose deposit went onto another bill has paid it once. */
+export function depositText(
+  { dp_paid, dp_amount, dp_intent, status, ends_at }: BookingRow,
+  lang: ContactLocale,
+  now: string,
+): string | undefined {
+  const { paid, unpaid } = CUSTOMER_TEXTS[lang];
+  if (dp_paid > 0) return paid(formatIDR(dp_paid));
+  const isAsked = dp_intent === 'later' && status === 'booked' && ends_at > now;
+  return isAsked && dp_amount ? unpaid(formatIDR(dp_amount)) : undefined;
+}

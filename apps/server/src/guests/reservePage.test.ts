@@ -71,6 +71,16 @@ test.each([
   page.document.dispatchEvent(new page.Event('visibilitychange'));
   await vi.waitFor(() => expect(page.document.querySelector('.done[data-state=accepted]')).not.toBeNull());
   expect(call()?.textContent).toBe('Telepon toko');
+  const stored = Object.entries({ ...page.localStorage }) as [string, string][];
   await page.happyDOM.close();
+
+  // Who comes back for another table isn't shown this one, though a line of its answer has gone since.
+  const longer = (value: string) => value.replace(/"about":"[^"]*/, '$&\\nDP belum dibayar.');
+  const later = await openPage(stored.map(([key, value]) => [key, longer(value)]));
+  const told = () => Object.values({ ...later.page.localStorage }).join();
+  expect(told()).toMatch(/DP belum/);
+  await vi.waitFor(() => expect(told()).not.toMatch(/DP belum/));
+  expect(later.page.document.querySelector('.done')).toBeNull();
+  await later.page.happyDOM.close();
   await server.close();
 });

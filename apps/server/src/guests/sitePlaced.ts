@@ -2,6 +2,7 @@ import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import type { SitePlaced } from '@meradin/wire/guests/siteOrders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orders } from '../bills/rows.ts';
+import { depositText } from '../booking/customerTexts.ts';
 import { reservations, serviceBookings } from '../booking/rows.ts';
 import { serviceName } from '../booking/serviceName.ts';
 import type { Db } from '../core/store/store.ts';
@@ -58,7 +59,7 @@ function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now 
     : { state: 'accepted', title: text.tableTitle, about };
 }
 
-function visitAnswer(db: Db, request: SiteRequestRow, { outlet, lang }: Reader): SitePlaced {
+function visitAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now }: Reader): SitePlaced {
   const text = SITE_TEXTS[lang];
   const kept = request.reservation_id ? db.find(serviceBookings, request.reservation_id) : undefined;
   if (request.status === 'declined') {
@@ -71,7 +72,7 @@ function visitAnswer(db: Db, request: SiteRequestRow, { outlet, lang }: Reader):
     .replace('{time}', wallClock(outlet, time, lang));
   const about = `${services}\n${when}`;
   if (kept?.status === 'cancelled') return { state: 'declined', title: text.offTitle, about };
-  return kept
-    ? { state: 'accepted', title: text.visitTitle, about }
-    : { state: 'open', title: text.openTitle, about: `${about}\n${text.tableOpen}` };
+  if (!kept) return { state: 'open', title: text.openTitle, about: `${about}\n${text.tableOpen}` };
+  const told = [about, depositText(kept, lang, now)].filter(Boolean).join('\n');
+  return { state: 'accepted', title: text.visitTitle, about: told };
 }
