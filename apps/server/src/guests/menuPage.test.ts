@@ -80,13 +80,13 @@ test.each([
 });
 
 test.each([
-  ['order_first', null, /^Pesanan diterima.*Sudah masuk ke bon/],
-  ['pay_first', 'unpaid', /^Silakan bayar di kasir.*Nomor/],
-] as const)('guests who "%s" read first what they have to do', async (pay_mode, state, told) => {
+  ['order_first', ORDER, null, /^Pesanan diterima.*Sudah masuk ke bon/],
+  ['pay_first', /^Pesan, bayar di kasir$/, 'unpaid', /^Silakan bayar di kasir.*Nomor/],
+] as const)('guests who "%s" read first what they have to do', async (pay_mode, send, state, told) => {
   const { server, addDish, openPage } = await startTable(pay_mode);
   await addDish('Latte');
   const { page, press, isDone } = await openPage();
-  await press(/Latte/, /^Tambah$/, /Pesanan Anda.*Rp/, ORDER);
+  await press(/Latte/, /^Tambah$/, /Pesanan Anda.*Rp/, send);
   await isDone();
   const news = page.document.querySelector('.done')!;
   // It has the tick wherever it has no state of its own.

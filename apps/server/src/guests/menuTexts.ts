@@ -48,6 +48,7 @@ const id = {
   yourOrder: 'Pesanan Anda',
   total: 'Total',
   order: 'Pesan',
+  orderThenPay: 'Pesan, bayar di kasir',
   sending: 'Mengirim …',
   noAnswer:
     'Koneksi terputus, jadi belum pasti pesanan ini sampai. Kirim lagi: tidak akan tercatat dua kali.',
@@ -114,6 +115,7 @@ const en: MenuTexts = {
   yourOrder: 'Your order',
   total: 'Total',
   order: 'Order',
+  orderThenPay: 'Order, pay at the counter',
   sending: 'Sending …',
   noAnswer:
     'The connection broke, so we can’t tell whether your order arrived. Send it again: it counts only once.',
@@ -178,6 +180,7 @@ const zh: MenuTexts = {
   yourOrder: '您的订单',
   total: '合计',
   order: '下单',
+  orderThenPay: '下单，到收银台付款',
   sending: '正在发送…',
   noAnswer: '网络中断，不确定订单是否送达。请重新发送，不会重复下单。',
   again: '重新发送',

@@ -85,7 +85,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
           place: [tableTitle(table.code, text.table), waiter].filter(Boolean).join(' · '),
           back:
             waiter === undefined ? undefined : `../../${encodeURIComponent(call.params.token)}?lang=${lang}`,
-          text,
+          text: paysFirst(outlet) ? { ...text, order: text.orderThenPay } : text,
           dishes,
           leftOut: leftOutText(addedToPrices(db, outlet, dishes, { now: time, channel: 'dine_in' }), lang),
           isServing: whoServes(db, outlet, time) !== undefined,
