@@ -78,6 +78,16 @@ test('an order is taken from the pan to the table and then to the till', async (
   openView('pesanan-aktif');
 });
 
+test('what is fetched hours from now says when, where others say how long they wait', async () => {
+  await order('Soto');
+  await order('Bakso');
+  const [later] = shop.db.list(orders);
+  shop.db.update(orders, later!.id, { wanted_at: new Date(Date.now() + 7_200_000).toISOString() });
+  showBoard();
+  await screen.findByText(/^ambil \d/);
+  expect(screen.getAllByText('0 mnt')).toHaveLength(1);
+});
+
 test('what waits for its payment leads to the till, and is not cooked for one press', async () => {
   await order('Soto');
   const [line] = shop.db.list(orderItems);

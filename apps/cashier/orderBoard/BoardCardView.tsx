@@ -65,10 +65,14 @@ export const BoardCardView = memo(function BoardCardView({
   const isSeen = useIsSeen(isHeldBack(card) ? 'held' : status, true);
   const meant = (run: () => void) => () => isThere(card.key) && run();
   const step = (run: () => void) => meant(() => isSeen() && run());
+  const fetched =
+    bill.wanted_at && t('kitchen.fetchTpl', { time: clockAt(bill.wanted_at, langToLocale(lang)) });
+  // “0 mnt” would only say that it is new.
+  const isAhead = fetched && Date.parse(card.since) > now;
   const about = [
     tellsStatus && t(`orders.board.status.${status}`),
     cart.table ? bill.order_number : calledAs({ kitchenNumber: bill.kitchen_number }, bill.order_number, t),
-    bill.wanted_at && t('kitchen.fetchTpl', { time: clockAt(bill.wanted_at, langToLocale(lang)) }),
+    !isAhead && fetched,
     round && round.of > 1 && t('orders.board.roundTpl', round),
     paidSoFar(cart.paidToDate, cart.qrisArrived, t),
   ].filter(Boolean);
@@ -83,7 +87,11 @@ export const BoardCardView = memo(function BoardCardView({
           <Text numberOfLines={2} style={styles.title}>
             {title}
           </Text>
-          <Age card={card} now={now} />
+          {isAhead ? (
+            <Text style={[styles.facts, styles.fetched]}>{fetched}</Text>
+          ) : (
+            <Age card={card} now={now} />
+          )}
         </View>
         {(about.length > 0 || paid || playing.sessions.length > 0) && (
           <View style={styles.about}>
@@ -153,6 +161,7 @@ const styles = StyleSheet.create({
   body: { flexGrow: 1, gap: 8 },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
   title: { flex: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  fetched: { lineHeight: 20 },
   age: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 20 },
   about: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, marginTop: -6 },
   told: { flexDirection: 'row', maxWidth: '100%', gap: 6 },
