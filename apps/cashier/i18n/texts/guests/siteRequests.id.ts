@@ -19,7 +19,7 @@ export const texts = {
   'siteRequests.decline': 'Tolak',
   'siteRequests.declineOne': 'Tolak pesanan',
   'siteRequests.declineSelected': 'Tolak {count} pesanan',
-  'siteRequests.check': 'Cek dulu',
+  'siteRequests.check': 'Tanya dulu',
   'siteRequests.look': 'Cek dulu',
   'siteRequests.hide': 'Sembunyikan',
   'siteRequests.sorry': 'Minta maaf',
