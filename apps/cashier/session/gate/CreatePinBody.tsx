@@ -29,11 +29,13 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
   const { height } = useWindowDimensions();
   const create = useCreatePin();
   const isSideways = useIsSideways();
+  // The boxes are empty again: the largest word says that it isn't the same step.
+  const title = t(create.step === 'confirm' ? 'createPin.confirm' : 'createPin.title');
   const pin = {
     // The button stands apart from the zero.
     metrics: { ...pinColumnMetrics(layout.compact || isPhone, layout.tight), hintGap: 8 },
     title: isPhone ? undefined : t(`createPin.${create.step}`),
-    label: t(isPhone ? `createPin.${create.step}` : `createPin.${create.step}Hint`),
+    label: t(`createPin.${create.step}Hint`),
     pin: create.pin,
     disabled: create.fixed,
     message: create.message,
@@ -53,7 +55,7 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
 
   if (isSideways) {
     return (
-      <PhoneGateFrame title={t('createPin.title')} onBack={onBack}>
+      <PhoneGateFrame title={title} onBack={onBack}>
         <PinColumns {...pin} keyHeight={sidewaysPinKeyHeight(height)}>
           <Text style={{ color: theme.textSub }}>{t('createPin.body')}</Text>
         </PinColumns>
@@ -64,7 +66,7 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
   if (isPhone) {
     return (
       <PhoneGateFrame
-        title={t('createPin.title')}
+        title={title}
         lead={t(isLowGate(height) ? 'createPin.bodyShort' : 'createPin.body')}
         onBack={onBack}
       >
