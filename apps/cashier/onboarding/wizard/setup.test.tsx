@@ -334,6 +334,8 @@ test('the owner of a barbershop is asked to serve there once, and can add somebo
   const serves = () => screen.queryByRole('switch', { name: /^Saya juga melayani/ });
   await team();
   await waitFor(() => expect(serves()?.getAttribute('aria-checked')).toBe('true'));
+  // Nobody takes themselves out of their own business.
+  expect(screen.queryByRole('button', { name: /^Hapus / })).toBeNull();
   await finish();
 
   act(openSetup);

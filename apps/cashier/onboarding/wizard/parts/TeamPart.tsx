@@ -73,7 +73,8 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
               {row.pin}
             </Text>
           )}
-          {!row.isAdded && (
+          {/* Whether the owner serves is a switch below. */}
+          {!row.isAdded && row.role !== 'owner' && (
             <Press
               label={t('setup.team.removeTpl', { name: row.name })}
               onPress={() => removeTeamRow(row.id)}
