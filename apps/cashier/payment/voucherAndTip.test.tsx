@@ -85,13 +85,13 @@ test('a voucher pays first, and cash the rest with its change', async () => {
 
 test('a voucher above the bill pays all of it; taken off again, everything is due', async () => {
   hand('BESAR');
-  await screen.findByText('Lunas dengan voucher');
+  await screen.findByText('Vouchernya cukup');
   tap('Lepas voucher BESAR');
   expect(screen.getByRole('button', { name: 'Terima pembayaran' }).getAttribute('aria-disabled')).toBe(
     'true',
   );
   hand('BESAR');
-  await screen.findByText('Lunas dengan voucher');
+  await screen.findByText('Vouchernya cukup');
   tap('Terima pembayaran');
   await screen.findByText('Lunas');
   expect(pay).toHaveBeenCalledWith([{ method: 'voucher', amount: 57_000 }], { voucherCode: 'BESAR' });

@@ -13,7 +13,7 @@ export const texts = {
   'voucher.takenTpl': 'Voucher {amount}',
   'voucher.removeTpl': 'Lepas voucher {code}',
   'voucher.uncheckedTpl': '{code}, dicek lagi saat online',
-  'voucher.coversAll': 'Lunas dengan voucher',
+  'voucher.coversAll': 'Vouchernya cukup',
   'voucher.restIsLost': 'Sisa nilai voucher hangus.',
   'voucher.notYet': 'Voucher ini belum berlaku.',
   'voucher.void': 'Voucher ini sudah dibatalkan.',

@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'voucher.takenTpl': '代金券 {amount}',
   'voucher.removeTpl': '移除代金券 {code}',
   'voucher.uncheckedTpl': '{code}，联网后再核对',
-  'voucher.coversAll': '代金券已付清',
+  'voucher.coversAll': '代金券足够支付',
   'voucher.restIsLost': '代金券余额不退。',
   'voucher.notYet': '这张代金券还没到使用日期。',
   'voucher.void': '这张代金券已作废。',
