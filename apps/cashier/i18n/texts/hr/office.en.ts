@@ -6,7 +6,7 @@ export const texts = {
   'hr.office.tab.people': 'People',
   'hr.office.tab.rules': 'Set up',
   'hr.office.hours': 'Hours',
-  'hr.office.total': 'Total',
+  'hr.office.total': '7 days',
   'hr.office.nothing': 'There is nothing to check.',
   'hr.office.nobody': 'Nobody is on the list yet. Add the people who work here, and they can clock in.',
   'hr.today.here': 'At work',

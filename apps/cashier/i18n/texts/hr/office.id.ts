@@ -6,7 +6,7 @@ export const texts = {
   'hr.office.tab.people': 'Orang',
   'hr.office.tab.rules': 'Atur',
   'hr.office.hours': 'Jam kerja',
-  'hr.office.total': 'Total',
+  'hr.office.total': '7 hari',
   'hr.office.nothing': 'Tidak ada yang perlu dicek.',
   'hr.office.nobody':
     'Belum ada orang di daftar absensi. Tambahkan yang bekerja di sini, lalu mereka bisa absen.',

@@ -6,7 +6,7 @@ export const texts = {
   'hr.office.tab.people': '人员',
   'hr.office.tab.rules': '设置',
   'hr.office.hours': '工时',
-  'hr.office.total': '合计',
+  'hr.office.total': '7天',
   'hr.office.nothing': '没有需要处理的。',
   'hr.office.nobody': '考勤名单上还没有人。添加在这里工作的人，他们就能打卡。',
   'hr.today.here': '正在上班',
