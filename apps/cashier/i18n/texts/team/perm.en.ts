@@ -26,7 +26,8 @@ export const texts: SameKeys<typeof id> = {
   'perm.saveError': 'This wasn’t saved. Try again.',
   'perm.readOnly': 'Only owners and admins can change this.',
   'perm.ownersRowBody': 'Owners and admins may always do everything.',
-  'perm.ownersUnlessTpl': 'Except “{right}”: set that below first.',
+  'perm.ownersUnlessTpl':
+    'Except “{right}”: set that below first. Until then, they can still be cancelled on phones, like any other item.',
   'perm.cap.sales.discount.manual': 'Give discounts',
   'perm.cap.sales.discount.over_threshold': 'Give discounts above the limit',
   'perm.cap.sales.void.open': 'Cancel unpaid orders',

@@ -24,7 +24,8 @@ export const texts = {
   'perm.saveError': 'Izin ini belum tersimpan. Coba lagi.',
   'perm.readOnly': 'Hanya pemilik dan admin yang bisa mengubah izin.',
   'perm.ownersRowBody': 'Pemilik dan admin selalu boleh semuanya.',
-  'perm.ownersUnlessTpl': 'Kecuali “{right}”: atur dulu di bawah.',
+  'perm.ownersUnlessTpl':
+    'Kecuali “{right}”: atur dulu di bawah. Sebelum itu, di HP tetap bisa dibatalkan seperti item lain.',
   'perm.cap.sales.discount.manual': 'Memberi diskon',
   'perm.cap.sales.discount.over_threshold': 'Memberi diskon di atas batas',
   'perm.cap.sales.void.open': 'Membatalkan pesanan yang belum dibayar',

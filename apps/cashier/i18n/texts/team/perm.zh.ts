@@ -26,7 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'perm.saveError': '权限未保存，请重试。',
   'perm.readOnly': '只有老板和管理员可以更改权限。',
   'perm.ownersRowBody': '老板和管理员始终拥有全部权限。',
-  'perm.ownersUnlessTpl': '“{right}”除外：请先在下方设置。',
+  'perm.ownersUnlessTpl': '“{right}”除外：请先在下方设置。在此之前，手机上仍可像其他商品一样取消。',
   'perm.cap.sales.discount.manual': '给予折扣',
   'perm.cap.sales.discount.over_threshold': '给予超出上限的折扣',
   'perm.cap.sales.void.open': '取消未付款的订单',
