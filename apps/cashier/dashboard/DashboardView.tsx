@@ -116,6 +116,8 @@ export function DashboardView() {
     follows: tick,
   });
   const attention = needs.data;
+  // What was counted after these days would read as theirs.
+  const closes = attention?.last_closes.filter(({ business_date }) => business_date <= period.to) ?? [];
   const refresh = () => {
     askAgain();
     needs.refresh();
@@ -185,9 +187,7 @@ export function DashboardView() {
                   }
                   onOpen={leadToReport('salesReport')}
                 />
-                {!hasPane && attention && attention.last_closes.length > 0 && (
-                  <ClosesCard closes={attention.last_closes} onOpen={openCloses} />
-                )}
+                {!hasPane && closes.length > 0 && <ClosesCard closes={closes} onOpen={openCloses} />}
                 <FigureStrip
                   figures={stripFigures(data, {
                     seesCosts,

@@ -71,6 +71,15 @@ test('a drawer that was short leads to its count', async () => {
   expect([getView(), chosenShift.get()]).toEqual(['riwayatShift', till.shiftId]);
 });
 
+test('the count of today isn’t said of last month', async () => {
+  await shortBy(2_000);
+  open();
+  expect((await screen.findByTestId('dasbor-closes')).textContent).toContain('2.000');
+  fireEvent.click(screen.getByRole('tab', { name: 'Bulan lalu' }));
+  await takings();
+  expect(screen.queryByTestId('dasbor-closes')).toBeNull();
+});
+
 test('the last figures stay to be seen without a connection', async () => {
   open();
   await takings();
