@@ -42,7 +42,16 @@ export function VoucherRow() {
         onAdd={() => setOpen('new')}
       >
         {batches.map(({ id, value_minor, vouchers }) => (
-          <Press key={id} testID="voucher-batch" onPress={() => setOpen(id)} style={tile}>
+          <Press
+            key={id}
+            testID="voucher-batch"
+            onPress={() => {
+              setOpen(id);
+              // One that was used since would be sent to the next customer.
+              read();
+            }}
+            style={tile}
+          >
             <Text style={tileStyles.value}>{fmtIDR(value_minor)}</Text>
             <Text numberOfLines={1} style={[styles.used, { color: theme.textSub }]}>
               {vouchers.every(({ status }) => status === 'void')

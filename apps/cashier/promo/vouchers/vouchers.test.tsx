@@ -54,3 +54,18 @@ test('a lost answer makes no second set of vouchers, and an ended one is good no
   expect(shop.db.list(vouchers, { status: 'used' })).toHaveLength(1);
   expect(shop.db.list(vouchers, { status: 'void' })).toHaveLength(19);
 });
+
+test('what was used while the list stood open isn’t sent to the next customer', async () => {
+  const { shop } = await openShop(server);
+  renderInTill(<VoucherRow />);
+  press('Buat voucher');
+  type('Nilai satu voucher', '25000');
+  type('Berapa lembar', '2');
+  press('Buat 2 voucher');
+  await screen.findByRole('button', { name: 'Cetak 2 lembar' });
+  press('Tutup');
+  shop.db.update(vouchers, shop.db.list(vouchers)[0]!.id, { status: 'used' });
+  fireEvent.click(screen.getByTestId('voucher-batch'));
+  await screen.findByText('Terpakai');
+  expect(screen.getByRole('button', { name: 'Cetak 1 lembar' })).toBeTruthy();
+});
