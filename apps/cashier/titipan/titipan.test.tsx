@@ -201,6 +201,27 @@ test('Enter hands over what it has found, and never the order that somebody look
   await screen.findByText('A-0142 sudah diserahkan');
 });
 
+test.each([
+  ['paid', 'Serahkan 1 kantong'],
+  ['unpaid', 'Bayar & serahkan Rp 22.800'],
+])(
+  'one of three bags that leaves, %s, closes the order: no button offers the others as if it were the last step',
+  async (state, main) => {
+    if (state === 'paid') await laundry.deposit(id, 22_800);
+    openBoard();
+    fireEvent.click(await screen.findByTestId('goods-A-0142'));
+    await press('Ambil sebagian');
+    await press(main);
+    if (state === 'unpaid') {
+      await press('Uang pas');
+      await press('Terima pembayaran');
+      await press('Selesai');
+    }
+    await screen.findByText('Sudah diambil 1 dari 3 kantong');
+    await waitFor(() => expect(screen.queryByTestId('goods-main')).toBeNull());
+  },
+);
+
 test('the next customer’s name closes the order that was open, and a part of its own leaves it there', async () => {
   for (const customer_name of ['Dewi Anggraini', 'Pak Dewi']) await laundry.takeIn({ customer_name });
   openBoard();

@@ -49,7 +49,7 @@ export function HandoverPaper(props: {
   onGiveBack: () => void;
   /** Of goods that nobody has finished: what comes next. */
   next?: { label: string; run: () => void } | undefined;
-  /** They are gone. */
+  /** What was asked for is gone. A button for the rest would look like the end of this hand over. */
   onGone: () => void;
 }) {
   const t = useT();
@@ -69,7 +69,7 @@ export function HandoverPaper(props: {
   const [settling, settle] = useState<Goods | null>(null);
   const [tells, tell] = useState(false);
   const [isNaming, setNaming] = useState(false);
-  const [pickupId, setPickupId] = useState(newClientEventId);
+  const [pickupId] = useState(newClientEventId);
   const { giveBack, choice, isKept } = useOverpaid(goods, over, props.onGone);
   const contact = contactOf(goods, { outlet: getTillOutlet()!, time });
 
@@ -84,8 +84,7 @@ export function HandoverPaper(props: {
       if (some !== null) {
         await pickupTitipan(goods, some, pickupId);
         toast.show(t('titipanHandover.someGone', { nota, n: some }), { tone: 'success' });
-        setPickupId(newClientEventId());
-        return setSome(null);
+        return props.onGone();
       }
       if (over > 0) return await giveBack();
       const undo = await handOverSoon(goods, {
@@ -203,8 +202,7 @@ export function HandoverPaper(props: {
           onClose={() => pay(null)}
           onDone={() => {
             pay(null);
-            setSome(null);
-            if (payment.bags === null) props.onGone();
+            props.onGone();
           }}
         />
       )}
