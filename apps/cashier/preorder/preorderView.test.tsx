@@ -84,6 +84,18 @@ test('the next customer’s name closes the order that was open, and a part of i
   expect(paper()).toBeNull();
 });
 
+test('whoever is looked for is found, whichever list stood alone on the board', async () => {
+  const { order, db } = shop;
+  const { order_id: late } = await order();
+  db.update(titipanStates, late, { ready_at: new Date(Date.now() - 2 * DAY_MS).toISOString() });
+  await order({}, { customer_name: 'Bu Ani' });
+  open();
+  await press(/^Lewat janji/);
+  expect(screen.queryByText('Bu Ani')).toBeNull();
+  fireEvent.change(screen.getByLabelText(/^Nota/), { target: { value: 'an' } });
+  await screen.findByText('Bu Ani');
+});
+
 test('who shares a number with others is offered what has come for them by name, and takes only their own', async () => {
   const { order, act, row, umbrellas } = shop;
   const orderFor = (customer_name: string) => order({}, { customer_name, lines: [umbrellas(1)] });

@@ -78,6 +78,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const chosen = goodsById(goods ?? [], chosenId);
   const lookFor = (text: string) => {
     setQuery(text);
+    // Whoever looks for something looks everywhere.
+    if (text !== '') setFilter(null);
     // It is the last customer's. What was just paid stays open: nobody has typed anything else.
     if (chosen && !isFoundBy(chosen, text)) choose(null);
   };

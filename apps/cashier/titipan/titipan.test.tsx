@@ -222,6 +222,16 @@ test.each([
   },
 );
 
+test('whoever is looked for is found, whichever list stood alone on the board', async () => {
+  await payTooMuch();
+  await laundry.takeIn({ customer_name: 'Tono' });
+  openBoard();
+  await press(/^Lebih bayar/);
+  expect(screen.queryByText('Tono')).toBeNull();
+  fireEvent.change(screen.getByLabelText('Nota, nama, atau 4 angka HP'), { target: { value: 'to' } });
+  await screen.findByText('Tono');
+});
+
 test('the next customer’s name closes the order that was open, and a part of its own leaves it there', async () => {
   for (const customer_name of ['Dewi Anggraini', 'Pak Dewi']) await laundry.takeIn({ customer_name });
   openBoard();

@@ -53,7 +53,11 @@ export function usePreorderSearch(preorders: readonly Preorder[] | null, words: 
   };
   return {
     query,
-    setQuery,
+    setQuery: (text: string) => {
+      setQuery(text);
+      // Whoever looks for something looks everywhere.
+      if (text !== '') setFilter(null);
+    },
     sections,
     chips: [...chip('late', 'rose'), ...chip('action', 'gold'), ...chip('short', 'gold')],
     hasReady: lists.ready.length > 0,
