@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.saved': '{nota} changed. {amount} left to pay.',
   'titipanEdit.savedPaid': '{nota} changed, all paid.',
   'titipanEdit.savedOver':
-    '{nota} changed. Overpaid by {amount}. Entered the wrong sum? Open the order’s menu, “Correct a payment”.',
+    '{nota} changed. Overpaid by {amount}, give it back at pickup. Entered the wrong sum? Open the order’s menu, “Correct a payment”.',
   'titipanEdit.ownPlaceholder': 'Such as a soldered joint',
   'titipanEdit.asksAnew':
     'The estimate of {amount} isn’t answered yet, and ends with this price. Ask for the new one after saving.',

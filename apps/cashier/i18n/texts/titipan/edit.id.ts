@@ -13,7 +13,7 @@ export const texts = {
   'titipanEdit.saved': '{nota} diubah. Sisa {amount}.',
   'titipanEdit.savedPaid': '{nota} diubah, sudah lunas.',
   'titipanEdit.savedOver':
-    '{nota} diubah. Lebih bayar {amount}. Uangnya salah catat? Buka menu pesanan, “Ubah pembayaran”.',
+    '{nota} diubah. Lebih bayar {amount}, kembalikan saat diambil. Uangnya salah catat? Buka menu pesanan, “Ubah pembayaran”.',
   'titipanEdit.ownPlaceholder': 'Misalnya solder jalur',
   'titipanEdit.asksAnew':
     'Estimasi {amount} belum dijawab, dan tidak berlaku lagi dengan harga ini. Setelah disimpan, tanyakan harga barunya.',

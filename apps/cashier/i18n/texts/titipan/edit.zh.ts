@@ -15,7 +15,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.reason.wish': '顾客要求',
   'titipanEdit.saved': '{nota} 已修改，尚欠 {amount}。',
   'titipanEdit.savedPaid': '{nota} 已修改，已付清。',
-  'titipanEdit.savedOver': '{nota} 已修改，多付 {amount}。金额记错了？请打开订单菜单，选“更正付款”。',
+  'titipanEdit.savedOver':
+    '{nota} 已修改。多付 {amount}，取件时退还。金额记错了？请打开订单菜单，选“更正付款”。',
   'titipanEdit.ownPlaceholder': '例如：焊接线路',
   'titipanEdit.asksAnew': '{amount} 的报价尚未得到答复，改价后将失效。保存后请重新询问顾客。',
   'titipanEdit.tooEarly': '新增的项目要到{when}才能完成。',
