@@ -137,7 +137,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
                   label: t('titipanBoard.needsAction'),
                   count: needs.length,
                   dot: 'rose' as const,
-                  isActive: isNeeding,
+                  isActive: false,
                   onPress: () => showNeeds(true),
                 },
               ]

@@ -102,7 +102,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       label: t('titipanBoard.needsAction'),
       count: needs.length,
       dot: 'rose',
-      isActive: isNeeding,
+      isActive: false,
       onPress: () => showNeeds(true),
     },
     chip('late', 'rose', t('titipanBoard.longOnShelf'), late),

@@ -232,6 +232,18 @@ test('whoever is looked for is found, whichever list stood alone on the board', 
   await screen.findByText('Tono');
 });
 
+test('on a phone, what stands alone on the board is in sight, whichever list was open', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
+  id = (await laundry.takeIn({ customer_name: 'Tono' })).order_id;
+  await laundry.deposit(id, 50_000);
+  await payTooMuch();
+  openBoard();
+  await screen.findByText('Bu Rina');
+  expect(screen.queryByText('Tono')).toBeNull();
+  await press(/^Lebih bayar/);
+  await screen.findByText('Tono');
+});
+
 test('the next customer’s name closes the order that was open, and a part of its own leaves it there', async () => {
   for (const customer_name of ['Dewi Anggraini', 'Pak Dewi']) await laundry.takeIn({ customer_name });
   openBoard();

@@ -89,6 +89,8 @@ function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean })
   const dots = { rose: theme.tonesRose.border, gold: theme.tonesGold.border };
   const open = columns.find(({ key }) => key === shown) ?? columns[0]!;
   const asked = [search.value, ...chips.flatMap(({ key, isActive }) => (isActive ? key : []))].join(' ');
+  // Whoever looks for something looks everywhere.
+  const isAsked = search.value !== '' || chips.some(({ isActive }) => isActive);
   const count = ({ sections }: BoardColumn) => sections.reduce((sum, { rows }) => sum + rows.length, 0);
   return (
     <>
@@ -120,7 +122,7 @@ function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean })
         )}
       </View>
       {props.notice}
-      {!hasBoth && search.value === '' && (
+      {!hasBoth && !isAsked && (
         <SegmentedTabs
           fullWidth
           segments={columns.map((column) => ({
@@ -146,10 +148,7 @@ function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean })
           ))
         ) : (
           <BoardList
-            // Whoever looks for something looks everywhere.
-            column={
-              search.value === '' ? open : { ...open, sections: columns.flatMap(({ sections }) => sections) }
-            }
+            column={isAsked ? { ...open, sections: columns.flatMap(({ sections }) => sections) } : open}
             chosenId={chosenId}
             alsoIds={alsoIds}
             onChoose={onChoose}
