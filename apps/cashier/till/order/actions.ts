@@ -1,3 +1,4 @@
+import { titipanOn } from '@meradin/domain/outlet/serviceFeatures';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { loadCachedTables } from '../../api/tables/tables';
@@ -29,6 +30,7 @@ import { amountInHand } from '../../submit/moneyInHand';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 import { uncertainSale } from '../../submit/submitSale';
 import { swapTo } from '../../submit/swapTo';
+import { couldStay } from '../../titipan/intake/dropOff';
 import { useKasirBillCheck } from '../billCheck/useKasirBillCheck';
 import { useCloseEmptied } from '../cancel/useCloseEmptied';
 import { confirmPromotions } from '../discount/confirmPromotions';
@@ -251,10 +253,13 @@ export function useTillActions(): TillActions {
       if (bill) openSheet({ kind: 'pay', bill });
     }),
     park: withOrder('park', async () => {
-      const outletId = getTillOutlet()?.id;
-      if (!outletId || !swapTo(outletId, nextGuest())) return;
-      const n = loadParkedOrders(outletId).at(-1)?.number;
-      toast.show(n ? t('shop.parkedTpl', { n }) : t('toast.orderParked'));
+      const outlet = getTillOutlet();
+      const isMeantToStay = titipanOn(outlet) && couldStay(getCart());
+      if (!outlet || !swapTo(outlet.id, nextGuest())) return;
+      const n = loadParkedOrders(outlet.id).at(-1)?.number;
+      // Somebody may write the number onto a bag, which is on no list.
+      const parked = isMeantToStay ? 'titipanForm.parkedTpl' : 'shop.parkedTpl';
+      toast.show(n ? t(parked, { n }) : t('toast.orderParked'));
     }),
     split: withOrder(
       'pay',

@@ -3,6 +3,7 @@ import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
+import { ToastHost } from '../../kit/toast/ToastHost';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -24,6 +25,7 @@ function Till() {
     <>
       <IntakeSwitch />
       <TicketPane width={400} />
+      <ToastHost />
     </>
   );
 }
@@ -54,6 +56,13 @@ test('whoever has sold soap takes in the next wash with one press', async () => 
   await screen.findByRole('button', { name: 'Pelanggan berikutnya' });
   await press('Titipan');
   await screen.findByLabelText('Nama pelanggan');
+});
+
+test('a wash on hold reads as one that nobody has taken in', async () => {
+  fireEvent.click(await screen.findByRole('tab', { name: 'Langsung' }));
+  act(() => changeCart((cart) => ({ ...cart, order: [aCartLine({ name: 'Cuci', cls: 'service' })] })));
+  fireEvent.click(await screen.findByRole('button', { name: 'Simpan' }));
+  await screen.findByText('Tersimpan dengan nomor 1, belum jadi titipan');
 });
 
 test.each([

@@ -5,29 +5,24 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { whyAtOnce } from './dropOff';
+import { couldStay } from './dropOff';
 import { useChooseIntake, useHasIntake, useIsIntake } from './intakeMode';
 import { useIsSoldFirst } from './soldFirst';
 
-/** Work that is sold at once may have been meant to stay here. */
+/** Leads from a sale to the form for what stays here. */
 export function DirectHint() {
   const t = useT();
   const theme = useThemeOnly();
   const hasIntake = useHasIntake();
   const choose = useChooseIntake();
   const isIntake = useIsIntake();
-  const couldStay = useCart(
-    (cart) =>
-      cart.orderId === null &&
-      !whyAtOnce(cart) &&
-      cart.order.some(({ cls, weighed }) => cls === 'service' || weighed),
-  );
+  const isMeantToStay = useCart(couldStay);
   const isSoldFirst = useIsSoldFirst();
   if (isSoldFirst)
     return (
       <Text style={[styles.hint, styles.text, { color: theme.textSub }]}>{t('titipanForm.soldFirst')}</Text>
     );
-  if (!hasIntake || isIntake || !couldStay) return null;
+  if (!hasIntake || isIntake || !isMeantToStay) return null;
   return (
     <Press onPress={() => choose(true)} style={styles.hint}>
       <Text style={[styles.text, { color: theme.textSub }]}>{t('titipanForm.directHint')}</Text>

@@ -45,6 +45,12 @@ export function whyAtOnce({
   return order.some(isSoldAtOnce) ? 'lines' : null;
 }
 
+/** Work that is sold at once may have been meant to stay here. */
+export const couldStay = (cart: Pick<Cart, 'order' | 'bookingId' | 'paidToDate' | 'orderId'>): boolean =>
+  cart.orderId === null &&
+  !whyAtOnce(cart) &&
+  cart.order.some(({ cls, weighed }) => cls === 'service' || weighed);
+
 /** What is paid ahead is had with its payment; a session that it paid for is used by things that stay, too. */
 export const isSoldAtOnce = ({ cls, itemId, member, kursus, kelas }: CartLine): boolean =>
   (cls === 'paket' && !isSet(itemId)) || cls === 'member' || Boolean(member || kursus || kelas);

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.atOnce.lines': 'Packages, memberships, courses and classes are sold directly, not left here.',
   'titipanForm.soldFirst': 'This is paid first. The drop-off waits, and comes back once it is.',
   'titipanForm.directHint': 'Does it stay here? Make it a drop-off',
+  'titipanForm.parkedTpl': 'Held as number {n}, not a drop-off yet',
   'titipanForm.nota': 'Ticket',
   'titipanForm.notes': 'Notes',
   'titipanForm.notesPrinted': 'Printed on the customer’s ticket',

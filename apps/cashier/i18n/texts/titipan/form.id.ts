@@ -6,6 +6,7 @@ export const texts = {
   'titipanForm.atOnce.lines': 'Paket, membership, kursus, dan kelas dijual langsung, bukan dititipkan.',
   'titipanForm.soldFirst': 'Ini dibayar dulu. Titipannya menunggu, dan muncul lagi setelah lunas.',
   'titipanForm.directHint': 'Barangnya ditinggal? Jadikan titipan',
+  'titipanForm.parkedTpl': 'Tersimpan dengan nomor {n}, belum jadi titipan',
   'titipanForm.nota': 'Nota',
   'titipanForm.notes': 'Catatan',
   'titipanForm.notesPrinted': 'Tercetak di nota pelanggan',
