@@ -19,7 +19,7 @@ import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { DiscountModeTabs } from './DiscountModeTabs';
-import { typedDiscount } from './typedDiscount';
+import { percentTyped, typedDiscount } from './typedDiscount';
 import type { useGiveDiscount } from './useGiveDiscount';
 
 /** Takes off what a cashier types, and says at once what that comes to. */
@@ -28,15 +28,16 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
   const isSideways = useIsSideways();
   const { order, discount } = useCart((cart) => cart);
   const { giving } = props;
-  const [mode, setMode] = useState<DiscountMode>('nominal');
-  const [why, setWhy] = useState('');
   const of = discountBaseOf(order);
+  const typed = discount && !discount.presetId ? discount.amount : 0;
+  const typedPercent = percentTyped(discount?.rule, typed, of);
+  const [mode, setMode] = useState<DiscountMode>(typedPercent ? 'percent' : 'nominal');
+  const [why, setWhy] = useState('');
   const inPercent = mode === 'percent';
   const padMode = inPercent ? 'percent' : 'money';
-  const typed = discount && !discount.presetId ? discount.amount : 0;
   const { text, fresh, most, onKey, restore } = usePadEntry({
     mode: padMode,
-    initial: typed > 0 && !inPercent ? `${typed}` : '',
+    initial: inPercent ? typedPercent : typed > 0 ? `${typed}` : '',
     replaceOnType: true,
     fieldKey: mode,
     max: inPercent ? 100 : of,

@@ -5,8 +5,9 @@ import { useEditorText } from '../../catalog/editor/useEditorText';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import type { PercentRule } from '../../order/cartLine';
 import { DiscountModeTabs } from './DiscountModeTabs';
-import { typedDiscount } from './typedDiscount';
+import { percentTyped, typedDiscount } from './typedDiscount';
 
 export interface TypedDiscount {
   /** 0 takes the discount away. */
@@ -26,6 +27,8 @@ export function DiscountPad(props: {
   before: number;
   /** Of that, what was typed here; all of it unless said otherwise. */
   typed?: number;
+  /** By which it follows the price. */
+  rule?: PercentRule;
   why?: string;
   /** What else people should know before they type. */
   hint?: string | null;
@@ -36,7 +39,8 @@ export function DiscountPad(props: {
   const t = useEditorText();
   const { of, before, typed = before, onSave } = props;
   const [why, setWhy] = useState(props.why ?? '');
-  const [mode, setMode] = useState<DiscountMode>('nominal');
+  const typedPercent = percentTyped(props.rule, typed, of);
+  const [mode, setMode] = useState<DiscountMode>(typedPercent ? 'percent' : 'nominal');
   const inPercent = mode === 'percent';
   const tell = (text: string) => {
     const { amount, share } = typedDiscount(mode, text, of);
@@ -54,7 +58,7 @@ export function DiscountPad(props: {
       subtitle={[t('discountSheet.ofTpl', { amount: fmtIDR(of) }), props.hint].filter(Boolean).join(' · ')}
       mode={inPercent ? 'percent' : 'money'}
       max={inPercent ? 100 : of}
-      initial={typed && !inPercent ? `${typed}` : ''}
+      initial={inPercent ? typedPercent : typed ? `${typed}` : ''}
       replaceOnType
       liveLine={tell}
       aboveKeys={

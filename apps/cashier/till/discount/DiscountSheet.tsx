@@ -38,6 +38,7 @@ function PadOnly() {
       of={discountBaseOf(order)}
       share={(percent) => t('discountSheet.shareTpl', { percent })}
       before={discount?.amount ?? 0}
+      rule={discount?.rule}
       hint={hint}
       quick={<TimeOfUnits />}
       onClose={closeSheet}

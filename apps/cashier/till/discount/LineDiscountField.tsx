@@ -81,6 +81,7 @@ export function LineDiscountField(props: {
           }
           before={before}
           typed={presetId ? 0 : before}
+          rule={discount.lineDiscountRule}
           why={presetId ? '' : why}
           onClose={() => setOpen(false)}
           hint={limit.hint}

@@ -44,7 +44,7 @@ beforeEach(() => {
 const tap = async (name: string | RegExp) =>
   fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
 /** Slower than a scanner. */
-async function type(digits: string) {
+async function type(digits: Iterable<string>) {
   for (const digit of digits) {
     await tap(digit);
     await new Promise((resolve) => setTimeout(resolve, 60));
@@ -84,6 +84,29 @@ test('a cashier gives a discount of the business’s own with one tap, or types 
   await tap(/^Pakai diskon/);
   await waitFor(() => expect(getCart().discount).toMatchObject({ amount: 20_000, reason: 'Diskon 20%' }));
 });
+
+test.each([
+  ['an order', { kind: 'discount' }, ['1', '2', 'Koma', '5'], 12_500],
+  ['one item', { kind: 'line', lineId: 'soup' }, ['1', '0'], 10_000],
+] as const)(
+  'a percentage off %s stays one when somebody looks and confirms it',
+  async (_, sheet, keys, off) => {
+    await openDiscount();
+    const isLine = sheet.kind === 'line';
+    const taken = () => (isLine ? getCart().order[0]?.lineDiscount : getCart().discount?.amount);
+    for (const typed of [keys, []]) {
+      act(() => openSheet(sheet));
+      if (isLine) await tap(/^Diskon item ini/);
+      if (typed.length > 0) fireEvent.click(await screen.findByRole('tab', { name: '%' }));
+      await type(typed);
+      await tap(/^Pakai diskon/);
+      if (isLine) await tap(/^Simpan/);
+      await waitFor(() => expect(taken()).toBe(off));
+    }
+    changeCart((cart) => applyQtyDelta(cart, 'soup', 1));
+    expect(taken()).toBe(2 * off);
+  },
+);
 
 test('beyond the limit a manager has to agree', async () => {
   await openDiscount();
