@@ -143,19 +143,26 @@ test('a part payment with a nought too many is put right, also after it was coun
   expect(shop.db.list(payments, { order_id })).toMatchObject([{ amount: 2_000 }]);
 });
 
-test('a café that is paid first opens the bill again for a discount that was forgotten', async () => {
-  const { shop } = opened;
-  const { id } = (await shop.staff('manager', { display_name: 'Maya' })).user;
-  const maya = { ...opened.person, id, userId: id, name: 'Maya' };
-  session = (await signInWith(maya, '1234')) as StaffPinSession;
-  openSale(new Date(0).toISOString());
-  await press('Buka lagi bonnya');
-  await screen.findByText(/^Ada diskon, member, atau ongkir yang terlupa/);
-  fireEvent.click(await screen.findByTestId('take-back'));
-  await screen.findByText('Rp 28.000 dikembalikan');
-  const { orders } = (await shop.owner.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body;
-  expect(orders).toMatchObject([{ paid_to_date_minor: 0, lines: [{ name: 'Latte' }] }]);
-});
+test.each([
+  ['edc_card', 'Bonnya terbuka lagi. Kembalikan Rp 28.000 lewat mesin EDC atau transfer'],
+  ['cash', 'Rp 28.000 dikembalikan. Bonnya terbuka lagi'],
+])(
+  'a café that is paid first, by %s, opens the bill again for a forgotten discount',
+  async (method, said) => {
+    const { shop } = opened;
+    await shop.owner.post('/v1/sales', aSale(shop.outlet.id, { payment: { method, amount: 28_000 } }));
+    const { id } = (await shop.staff('manager', { display_name: 'Maya' })).user;
+    const maya = { ...opened.person, id, userId: id, name: 'Maya' };
+    session = (await signInWith(maya, '1234')) as StaffPinSession;
+    openSale(new Date(0).toISOString());
+    await press('Buka lagi bonnya');
+    await screen.findByText(/^Ada diskon, member, atau ongkir yang terlupa/);
+    fireEvent.click(await screen.findByTestId('take-back'));
+    await screen.findByText(said);
+    const { orders } = (await shop.owner.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body;
+    expect(orders).toMatchObject([{ paid_to_date_minor: 0, lines: [{ name: 'Latte' }] }]);
+  },
+);
 
 test.each([
   ['how a sale was paid', 'closed', 0, 'Pindah ke Kartu'],

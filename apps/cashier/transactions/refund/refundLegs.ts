@@ -94,7 +94,7 @@ export const refundRoundingText = (rounding: MoneyMinor): string =>
 /** What the main button does, in the words of what the cashier does next. */
 export function refundLegsCta({ legs, cash }: RefundWay): { key: string; amount: MoneyMinor } {
   const total = addAmounts(legs.map(({ amount }) => amount));
-  const byHand = addAmounts(legs.filter(isByHand).map(({ amount }) => amount));
+  const byHand = sentByHand(legs);
   if (refundCashHandOver(legs) > 0) {
     return { key: 'refundLineSheet.footer.ctaCash', amount: cash.handOver };
   }
@@ -109,6 +109,9 @@ export function refundLegsCta({ legs, cash }: RefundWay): { key: string; amount:
 /** Nothing moves this money but the cashier, on the card machine or wherever it came in. */
 const isByHand = (leg: RefundTenderLeg): boolean =>
   isMoney(leg) && !isCash(leg) && !isSalesPlatform(leg.method);
+
+export const sentByHand = (legs: RefundTenderPlan): MoneyMinor =>
+  addAmounts(legs.filter(isByHand).map(({ amount }) => amount));
 
 /** What the cashier has to do about it, and what not. */
 export function refundNotes({ legs, voucher }: RefundWay, t: Translate): string[] {

@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txTakeBack.discountStays':
     'Its discount stays, too. If it was theirs, take it off the bill before the others pay.',
   'txTakeBack.openedAgain': 'The bill is open again',
+  'txTakeBack.toSendTpl': 'Give {amount} back by card machine or transfer',
   'txTakeBack.openAgain': 'Open the bill again',
   'txTakeBack.action': 'Reverse',
   'txTakeBack.topUp': 'Reverse the top-up',

@@ -17,6 +17,7 @@ export const texts = {
   'txTakeBack.discountStays':
     'Diskonnya juga tetap. Kalau itu diskon mereka, hapus di bonnya sebelum dibayar lagi.',
   'txTakeBack.openedAgain': 'Bonnya terbuka lagi',
+  'txTakeBack.toSendTpl': 'Kembalikan {amount} lewat mesin EDC atau transfer',
   'txTakeBack.openAgain': 'Buka lagi bonnya',
   'txTakeBack.action': 'Batalkan',
   'txTakeBack.topUp': 'Batalkan isi saldo',

@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
     '之前已付的 {amount} 保留在此账单上。如果那也是他们付的，请打开账单，点“更改”、“取消这笔付款”，再退还。',
   'txTakeBack.discountStays': '折扣也会保留。如果那是他们的折扣，请在重新结账前从账单上移除。',
   'txTakeBack.openedAgain': '账单已重新打开',
+  'txTakeBack.toSendTpl': '请用刷卡机或转账退还 {amount}',
   'txTakeBack.openAgain': '重新打开账单',
   'txTakeBack.action': '撤销',
   'txTakeBack.topUp': '撤销充值',
