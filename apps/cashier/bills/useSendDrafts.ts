@@ -5,6 +5,7 @@ import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { whenSent } from '../api/outbox/queue/whenSent';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { isLocalOrderId } from '../api/write/clientEventId';
+import type { Cart } from '../cart/cart';
 import { getCart } from '../cart/cartStore';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
@@ -54,13 +55,14 @@ export function useSendDrafts(): () => Promise<boolean> {
     return isCut;
   };
 
-  const tell = (end: RoundEnd, table: string | undefined) => {
+  const tell = (end: RoundEnd, cart: Cart) => {
     if (end.kind === 'sent') {
-      if (end.isQueued && waitsForDisplay() && followRound(end, table)) return;
+      if (end.isQueued && waitsForDisplay() && followRound(end, cart.table?.code)) return;
       const key = isKitchenConnected(getTillOutlet()) ? 'toast.itemsSentToKitchenTpl' : 'toast.roundKeptTpl';
-      toast.show([t(key, { count: end.count }), numberOf(end)].filter(Boolean).join(' · '), {
-        tone: 'success',
-      });
+      const done = [t(key, { count: end.count }), numberOf(end)].filter(Boolean).join(' · ');
+      if (goesNowhere(cart)) {
+        toast.show(`${done}. ${t('toast.noAddress')}`, { tone: 'warn', ms: 5000, wrap: true });
+      } else toast.show(done, { tone: 'success' });
     } else if (end.lines === 'drafts') {
       toast.show(translateApiError(end.error, t, 'error.sendToKitchenFailed'), { tone: 'warn' });
     } else {
@@ -73,10 +75,10 @@ export function useSendDrafts(): () => Promise<boolean> {
   };
 
   return async () => {
-    const { table } = getCart();
+    const cart = getCart();
     try {
       const end = await sendDrafts();
-      tell(end, table?.code);
+      tell(end, cart);
       return end.kind === 'sent';
     } catch (error) {
       toast.show(translateApiError(error, t, 'error.sendToKitchenFailed'), { tone: 'warn' });
@@ -84,6 +86,13 @@ export function useSendDrafts(): () => Promise<boolean> {
     }
   };
 }
+
+/** It is to be brought to somebody, and nothing says to whom. */
+const goesNowhere = ({ orderType, platform, customer, customerName, delivery }: Cart): boolean =>
+  orderType === 'delivery' &&
+  !platform &&
+  !customer &&
+  ![customerName, delivery.recipient, delivery.phone, delivery.address].some((text) => text.trim());
 
 /** The kitchen reads its rounds from a display that the server feeds, and this till has no printer to stand in. */
 const waitsForDisplay = (): boolean => isKitchenConnected(getTillOutlet()) && !canPrintKitchenTickets();

@@ -2,10 +2,12 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { useSendDrafts } from '../../bills/useSendDrafts';
 import { addLine } from '../../cart/cart';
 import { changeCart, swapCart } from '../../cart/cartStore';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { aCartLine } from '../../order/cartLine.fixture';
+import { EMPTY_DELIVERY } from '../../order/deliveryDetails';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -50,6 +52,33 @@ test('nobody hears that the kitchen has an order before its display is connected
   await press(/^Kirim ke dapur/);
   await screen.findByText(/^1 item dikirim ke dapur/);
 });
+
+test('a delivery that goes to the kitchen without an address says so', async () => {
+  const { shop, person } = await openShop(server, { uses_kds: true });
+  shop.device('kds');
+  await refreshOutletsCache();
+  await signInWith(person, '1234');
+  renderInTill(<SendAndTell />);
+  for (const [recipient, said] of [
+    ['Bu Sinta', /^1 item dikirim ke dapur[^.]*$/],
+    ['', /^1 item dikirim ke dapur.*\. Belum ada alamat$/],
+  ] as const) {
+    act(() => swapCart({ orderType: 'delivery', delivery: { ...EMPTY_DELIVERY, recipient } }));
+    order('Kopi');
+    await press('send');
+    await screen.findByText(said);
+  }
+});
+
+function SendAndTell() {
+  const send = useSendDrafts();
+  return (
+    <>
+      <button type="button" aria-label="send" onClick={() => void send()} />
+      <ToastHost />
+    </>
+  );
+}
 
 test('a fine alone asks for no printer in the kitchen', async () => {
   const { person } = await openShop(server);

@@ -3,6 +3,7 @@ import type { texts as indonesian } from './tillPay.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'toast.itemsSentToKitchenTpl': '{count} sent to the kitchen',
+  'toast.noAddress': 'No address yet',
   'toast.roundWaitsTpl': 'Saved, but not in the kitchen yet: {count}',
   'toast.roundArrivedTpl': 'The kitchen has it now: {count} {count:item|items}',
   'toast.kitchenWaits': 'The kitchen doesn’t know yet. Please tell them',

@@ -1,5 +1,6 @@
 export const texts = {
   'toast.itemsSentToKitchenTpl': '{count} item dikirim ke dapur',
+  'toast.noAddress': 'Belum ada alamat',
   'toast.roundWaitsTpl': 'Dapur belum menerima {count} item',
   'toast.roundArrivedTpl': 'Dapur sudah menerima {count} item',
   'toast.kitchenWaits': 'Dapur belum tahu. Beri tahu langsung',

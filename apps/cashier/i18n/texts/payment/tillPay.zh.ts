@@ -3,6 +3,7 @@ import type { texts as indonesian } from './tillPay.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'toast.itemsSentToKitchenTpl': '{count} 件已送到厨房',
+  'toast.noAddress': '还没有地址',
   'toast.roundWaitsTpl': '厨房还没收到 {count} 件',
   'toast.roundArrivedTpl': '厨房已收到 {count} 件',
   'toast.kitchenWaits': '厨房还不知道，请直接告诉他们',
