@@ -45,7 +45,7 @@ export const texts = {
   'promo.reason.condition_payment_method': 'Untuk cara bayar lain',
   'promo.reason.condition_order_type': 'Untuk jenis pesanan lain',
   'promo.reason.min_subtotal_not_met': 'Belanjanya belum cukup',
-  'promo.reason.bxgy_threshold_not_met': 'Jumlahnya belum cukup',
+  'promo.reason.bxgy_threshold_not_met': 'Item promonya belum cukup',
   'promo.reason.bundle_not_completed': 'Paketnya belum lengkap',
   'promo.reason.nothing_to_discount': 'Tidak ada yang dipotong',
   'promo.reason.stack_replaced': 'Kalah dari promo lain',

@@ -47,7 +47,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.reason.condition_payment_method': '仅限其他付款方式',
   'promo.reason.condition_order_type': '仅限其他订单类型',
   'promo.reason.min_subtotal_not_met': '消费金额不足',
-  'promo.reason.bxgy_threshold_not_met': '商品数量不足',
+  'promo.reason.bxgy_threshold_not_met': '优惠商品数量不足',
   'promo.reason.bundle_not_completed': '套餐还不完整',
   'promo.reason.nothing_to_discount': '没有可优惠的商品',
   'promo.reason.stack_replaced': '其他优惠更划算',
