@@ -36,6 +36,7 @@ export function TableSheet({
   above,
   onChosen,
 }: {
+  /** What follows at once. */
   titleKey?: string;
   /** The guests of the order take another table, also where nothing is ordered yet. */
   moves?: boolean;
@@ -79,9 +80,9 @@ export function TableSheet({
     const name = customer?.name ?? customerName;
     // A tap on the wrong table would put their name on the bill of others.
     const isNamed = Boolean(name && !bill.customer_id && !bill.customer_name);
-    toast.show(t(isNamed ? 'toast.joinedBillAsTpl' : 'toast.joinedBillTpl', { code, name }), {
-      wrap: isNamed,
-    });
+    const key = isNamed ? 'toast.joinedBillAsTpl' : titleKey ? 'toast.sentToBillTpl' : 'toast.joinedBillTpl';
+    // What follows at once is told of first, and by then the next guests may order.
+    toast.show(t(key, { code, name }), { wrap: isNamed, ...(titleKey && { kind: 'mustAct', ms: 4000 }) });
     onChosen();
   };
   const sit = (table: FloorTable, known?: BoardTable['booking'], areOthers = false) => {

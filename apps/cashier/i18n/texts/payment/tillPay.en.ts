@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.newOrderTpl': '{what}. The new items are a new order',
   'toast.refusedRoundParked': 'The last round was refused. Its order is on hold',
   'error.sendToKitchenFailed': 'Not sent to the kitchen yet. Try again',
+  'toast.sentToBillTpl': 'That order went on the open bill of table {code}',
   'toast.joinedBillTpl': 'Table {code} has an open bill. This order goes on it',
   'toast.joinedBillAsTpl': 'Table {code} has an open bill. This order goes on it, for {name}',
   'error.billNotChanged': 'The bill couldn’t be changed yet. Try again',

@@ -13,6 +13,7 @@ export const texts = {
   'toast.newOrderTpl': '{what}. Yang baru jadi pesanan baru',
   'toast.refusedRoundParked': 'Kiriman tadi ditolak. Pesanannya disimpan dulu',
   'error.sendToKitchenFailed': 'Belum terkirim ke dapur. Coba lagi',
+  'toast.sentToBillTpl': 'Pesanan tadi masuk ke bon Meja {code}',
   'toast.joinedBillTpl': 'Pesanan ini masuk ke bon Meja {code}',
   'toast.joinedBillAsTpl': 'Pesanan ini masuk ke bon Meja {code}, atas nama {name}',
   'error.billNotChanged': 'Bon belum bisa diubah. Coba lagi',

@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.newOrderTpl': '{what}，新点的另开一单',
   'toast.refusedRoundParked': '刚才的单子被拒绝，已挂单',
   'error.sendToKitchenFailed': '还没送到厨房，请重试',
+  'toast.sentToBillTpl': '刚才的订单已并入 {code} 号桌的未结账单',
   'toast.joinedBillTpl': '{code} 号桌有未结账单，本单已并入',
   'toast.joinedBillAsTpl': '{code} 号桌有未结账单，本单已并入，记在 {name} 名下',
   'error.billNotChanged': '账单暂时无法修改，请重试',
