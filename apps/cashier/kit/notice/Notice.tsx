@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react';
+import { createContext, memo, type ReactNode, useContext, useLayoutEffect, useState } from 'react';
 import { useCalm } from './calm';
 
 export interface NoticePlace {
@@ -24,5 +24,12 @@ export function Notice({ children }: { children: ReactNode }) {
   if (isCalm && !isIn) comeIn(true);
   const speaks = isIn && isHere;
   useLayoutEffect(() => (speaks ? speak?.() : undefined), [speak, speaks]);
-  return speaks && (!place || place.isShown) ? children : null;
+  if (!isHere) return null;
+  return <Still moves={isCalm}>{speaks && (!place || place.isShown) ? children : null}</Still>;
 }
+
+/** Other words may need another line, and the room above the views grows only when they may move. */
+const Still = memo(
+  ({ children }: { moves: boolean; children: ReactNode }) => children,
+  (_, { moves }) => !moves,
+);

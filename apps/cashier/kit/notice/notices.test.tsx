@@ -91,3 +91,34 @@ test('what stands above the views moves only with a new view, or once nobody tap
   screen.getByText('money');
   expect(room()).toBe('its own');
 });
+
+test('words that may need more room wait for it, and so does the next notice of a phone', () => {
+  vi.useFakeTimers();
+  const above = (web?: string) => (
+    <OneNotice>
+      {web && (
+        <Notice>
+          <Text>{web}</Text>
+        </Notice>
+      )}
+      <Notice>
+        <Text>money</Text>
+      </Notice>
+    </OneNotice>
+  );
+  const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+  noteOpening();
+  const { rerender } = renderInTill(above('1 order'));
+  wait(200);
+  act(noteTouch);
+  rerender(above('1 order · 2 bookings'));
+  screen.getByText('1 order');
+  wait(3_000);
+  screen.getByText('1 order · 2 bookings');
+
+  act(noteTouch);
+  rerender(above());
+  expect([screen.queryByText(/order/), screen.queryByText('money')]).toEqual([null, null]);
+  wait(3_000);
+  screen.getByText('money');
+});
