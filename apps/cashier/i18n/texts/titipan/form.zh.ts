@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.atOnce.lines': '套餐、会员卡、课程和团课需直接销售，不能收件。',
   'titipanForm.soldFirst': '先付这一单。寄存的物品先保留，付款后会再次显示。',
   'titipanForm.directHint': '东西留在店里？改为寄存',
-  'titipanForm.parkedTpl': '已挂单，编号 {n}，尚未寄存',
+  'titipanForm.parkedTpl': '已挂单，编号 {n}，尚未收件',
   'titipanForm.nota': '单号',
   'titipanForm.notes': '备注',
   'titipanForm.notesPrinted': '会打印在顾客的单上',
