@@ -30,6 +30,8 @@ export function DownPaymentSheet(props: {
   least?: number;
   /** The customer may pay a code for exactly this amount. */
   byCode?: boolean;
+  /** The money is booked with this press, not with the form that asks for it. */
+  books?: boolean;
   onTake: (dp: LabelledDownPayment | null) => void;
   /** Only notes what was asked for; somebody pays it another day. */
   onLater?: (amount: number) => void;
@@ -71,7 +73,7 @@ export function DownPaymentSheet(props: {
         </GroupChips>
       }
       namesSum
-      primaryLabel={t(isLater ? 'reservasi.deposit.note' : 'reservasi.deposit.take')}
+      primaryLabel={t(props.books ? 'reservasi.deposit.take' : 'pad.next')}
       secondary={
         dp
           ? { label: t('rental.start.noDpButton'), onPress: () => take(0) }

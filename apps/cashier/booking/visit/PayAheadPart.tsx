@@ -59,6 +59,7 @@ export function PayAheadPart(props: {
       full={left}
       least={Math.min(left, asked)}
       byCode={isOnline}
+      books
       onTake={(dp) => void take(dp)}
       onClose={onClose}
     />

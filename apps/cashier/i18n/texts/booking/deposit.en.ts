@@ -18,7 +18,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.later': 'Pays later',
   'reservasi.deposit.take': 'Take',
   'reservasi.deposit.fullTpl': 'In full {amount}',
-  'reservasi.deposit.note': 'Note the deposit',
   'tx.bookingDepositBadge': 'Booking deposit',
   'reservasi.deposit.refundTpl': 'Give back {amount}',
   'reservasi.deposit.restTpl': '{amount} stays here',

@@ -15,7 +15,6 @@ export const texts = {
   'reservasi.deposit.later': 'Dibayar nanti',
   'reservasi.deposit.take': 'Terima',
   'reservasi.deposit.fullTpl': 'Penuh {amount}',
-  'reservasi.deposit.note': 'Catat DP',
   'tx.bookingDepositBadge': 'DP booking',
   'reservasi.deposit.refundTpl': 'Kembalikan {amount}',
   'reservasi.deposit.restTpl': '{amount} hangus',

@@ -17,7 +17,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.later': '稍后付',
   'reservasi.deposit.take': '收取',
   'reservasi.deposit.fullTpl': '全额 {amount}',
-  'reservasi.deposit.note': '记下订金',
   'tx.bookingDepositBadge': '预订订金',
   'reservasi.deposit.refundTpl': '退还 {amount}',
   'reservasi.deposit.restTpl': '{amount} 不退',
