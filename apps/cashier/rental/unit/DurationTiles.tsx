@@ -38,8 +38,10 @@ export function DurationTiles(props: {
         const isChosen = minutes === props.minutes;
         const end = nowSec + minutes * 60;
         const clashes = bookedAt !== null && (minutes === 0 || runsInto(end, bookedAt));
+        // Nobody pays for hours that others have booked.
         const estimate =
           minutes > 0 &&
+          !clashes &&
           startEstimate({
             config,
             tableId,

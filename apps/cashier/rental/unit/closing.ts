@@ -22,6 +22,12 @@ export function closingOf(session: RentalSession): number | null {
 export const playsUntil = (session: RentalSession, wanted: number): number =>
   Math.min(wanted, closingOf(session) ?? wanted);
 
+/** What ends first the game of guests who start now: closing time, or whoever has booked the unit after them. */
+export function endOfStart(nowSec: number, ...ends: (number | null)[]): number | null {
+  const ahead = ends.filter((at) => at !== null && at > nowSec) as number[];
+  return ahead.length > 0 ? Math.min(...ahead) : null;
+}
+
 /** What is left of some time until then. */
 export const minutesBefore = (closing: number | null, nowSec: number, minutes: number): number =>
   closing === null ? minutes : Math.min(minutes, Math.ceil((closing - nowSec) / 60));
