@@ -10,7 +10,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { priceInPlay } from '../session/reading';
+import { priceInPlay, priceNow } from '../session/reading';
 import { unitCodeOf } from '../session/unitCode';
 import { useRentalClock } from '../session/useRentalBoard';
 import { playsUntil } from '../unit/closing';
@@ -105,8 +105,10 @@ function lineClock(session: RentalSession, nowSec: number): string {
 
 function priceOf(session: RentalSession, now: number): { played: number; risesAt: number } {
   try {
-    const { activeSeconds, nextBlockAt } = priceInPlay(session, now);
-    return { played: Math.floor(activeSeconds / 60), risesAt: nextBlockAt ?? 0 };
+    const { activeSeconds, nextBlockAt, timeTotal } = priceInPlay(session, now);
+    // Between hours of several prices, as after a move, it also rises within the time that is billed already.
+    const isEven = nextBlockAt !== null && priceNow(session, nextBlockAt, true).timeTotal === timeTotal;
+    return { played: Math.floor(activeSeconds / 60), risesAt: isEven ? nextBlockAt : 0 };
   } catch {
     // Only the server can say the price.
     return { played: Math.floor((now - session.record.startedAt) / 60), risesAt: 0 };

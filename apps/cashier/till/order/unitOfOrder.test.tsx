@@ -1,9 +1,11 @@
+import { randomUUID } from 'node:crypto';
+import { aKelas } from '@meradin/domain/rental/config.fixture';
 import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import fc from 'fast-check';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
-import { rentalUnits } from '../../../server/src/rental/configRows';
+import { rentalKelas, rentalUnits } from '../../../server/src/rental/configRows';
 import { memberWithHours, rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalPlayers, rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
@@ -35,7 +37,7 @@ afterEach(lockStaff);
 afterEach(() => void vi.restoreAllMocks());
 
 /** The order of guests who play, beside the free unit M2. */
-async function openOrder(mode: 'open' | 'open_table' = 'open') {
+async function openOrder(mode: 'open' | 'open_table' = 'open', played = 0) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop, person } = await openShop(server);
   await saveCachedOutlets([shop.outlet]);
@@ -51,7 +53,7 @@ async function openOrder(mode: 'open' | 'open_table' = 'open') {
     tableId: m1!.id,
     mode,
     packageId: mode === 'open' ? null : ticket.id,
-    nowSec: rentalNow(outlet.id),
+    nowSec: rentalNow(outlet.id) - played,
   });
   const arrive = () => drain({ sendWhileOffline: true });
   await arrive();
@@ -104,6 +106,22 @@ test('guests who play take their clock along when their order moves', async () =
   expect(db.get(orders, bill.id).table_id).toBe(free.id);
   await screen.findByText('Meja M2');
   await screen.findByText('M2 · 0 menit');
+});
+
+test('an order says when its time costs more, unless that rises with each minute', async () => {
+  const { db, outlet, arrive, free } = await openOrder('open', 600);
+  await screen.findByText(/biaya naik/);
+  const { category_id, windows } = db.first(rentalKelas, {})!;
+  const dearer = windows.map((each) => ({ ...each, price_per_hour: 60_000 }));
+  const vip = db.insert(rentalKelas, { ...aKelas({ category_id, windows: dearer }), id: randomUUID() });
+  db.update(rentalUnits, free.id, { kelas_id: vip.id });
+  await reloadRentalConfig();
+  fireEvent.click(screen.getByRole('button', { name: 'Pindah' }));
+  fireEvent.click(await screen.findByTestId('move-to-M2'));
+  await arrive();
+  await refreshRentalBoard(outlet.id);
+  await screen.findByText('M2 · 10 menit');
+  expect(screen.queryByText(/biaya naik/)).toBeNull();
 });
 
 test('a player who goes to eat leaves the game as their order moves', async () => {
