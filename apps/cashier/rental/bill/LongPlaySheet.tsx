@@ -25,7 +25,7 @@ import { fmtWallDay } from '../fmtWallDay';
 import { priceNow } from '../session/reading';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent } from '../session/rentalWrites';
-import { timeTotal } from '../session/timeLines';
+import { priceAtStop, timeTotal } from '../session/timeLines';
 import { unitCodeOf } from '../session/unitCode';
 import { useApproved } from '../unit/useApproved';
 import { type LeftAt, leftAtGuesses } from './leftAt';
@@ -62,6 +62,13 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
     const beside = sessionsOnBill(order_id).filter(({ id }) => id !== session.id);
     const time = timeTotal(session, at) + (playedTotal(beside, now) ?? 0);
     return order_id ? tabDue.withTime(order_id, time) : time;
+  };
+  /** Where prepaid hours pay, the sums are alike and these aren't. */
+  const withHours = (sub: string, at: number): string => {
+    const { kuotaUsed } = priceAtStop(session, at).deviceResult;
+    const prepaid = kuotaUsed.reduce((sum, { minutes }) => sum + minutes, 0);
+    const time = prepaid > 0 && t('rental.long.prepaidTpl', { time: timeSpan(prepaid, t) });
+    return [sub, time].filter(Boolean).join(' · ');
   };
   const played = priceNow(session, now, false).activeSeconds;
 
@@ -126,7 +133,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
           <Choice
             key={left.by}
             title={t('rental.long.leftTpl', { time: clock(left.at) })}
-            sub={t(`rental.long.by.${left.by}`)}
+            sub={withHours(t(`rental.long.by.${left.by}`), left.at)}
             amount={dueBy(left.at)}
             disabled={busy}
             onPress={() => stopThen(left)}
@@ -134,7 +141,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
         ))}
         <Choice
           title={t('rental.long.now')}
-          sub={t('rental.long.nowSub')}
+          sub={withHours(t('rental.long.nowSub'), now)}
           amount={dueBy(now)}
           disabled={busy}
           onPress={billAll}

@@ -23,6 +23,7 @@ import { currentStatus, setForcedOffline } from '../../api/online/onlineStatus';
 import { drain } from '../../api/outbox/drain';
 import { refreshDiscountPresets } from '../../api/promo/discountPresets';
 import { refreshPromotions } from '../../api/promo/promotions';
+import { fetchCustomerKuota } from '../../api/rental/prepaidTime';
 import { peekCachedRentalConfig, reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { refreshTablesCache } from '../../api/tables/tables';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -39,6 +40,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { useRentalTiles } from '../board/useRentalTiles';
+import { lotForPrice } from '../prepaid/kuotaOffers';
 import { nextTicketOf } from '../session/openTable';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent, startRental, stopRental } from '../session/rentalWrites';
@@ -133,6 +135,20 @@ test('a start names the hours that it begins with, and a pause what is left of t
   fireEvent.click(await screen.findByTestId('pause-go'));
   await screen.findByText('Sisa 2 jam');
   screen.getByText('jeda');
+});
+
+test('whoever asks when a member left reads how many prepaid hours each answer takes', async () => {
+  const { shop, outletId, tableId, kelas } = await openHall();
+  const memberCustomerId = await memberWithHours(shop, kelas.id);
+  const kuota = (await fetchCustomerKuota(memberCustomerId)).map(lotForPrice);
+  const nowSec = rentalNow(outletId) - 17_100;
+  const start = { outletId, tableId, mode: 'open' as const, packageId: null, nowSec };
+  const { sessionId } = await startRental({ ...start, memberCustomerId, kuota, alarmMinutes: 60 });
+  await sendRentalEvent(sessionId, { type: 'ask', device_time: nowSec + 5_400 });
+  drawSignedIn(outletId);
+  fireEvent.click(await screen.findByTestId('unit-check'));
+  await screen.findByText(/· 1 jam 30 menit prabayar$/);
+  screen.getByText(/· 4 jam 45 menit prabayar$/);
 });
 
 test('who was chosen at the till plays, isn’t its next customer, and comes back with a start at the wrong table', async () => {

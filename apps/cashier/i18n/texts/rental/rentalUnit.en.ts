@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.long.by.closing': 'When the outlet closed',
   'rental.long.now': 'They finish only now',
   'rental.long.nowSub': 'All of the time is billed',
+  'rental.long.prepaidTpl': '{time} prepaid',
   'rental.long.playOn': 'Still playing',
   'rental.do.more': 'More',
   'rental.do.back': 'Back to {code}',

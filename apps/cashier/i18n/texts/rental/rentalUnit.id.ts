@@ -9,6 +9,7 @@ export const texts = {
   'rental.long.by.closing': 'Saat outlet tutup',
   'rental.long.now': 'Baru selesai sekarang',
   'rental.long.nowSub': 'Seluruh waktu ditagih',
+  'rental.long.prepaidTpl': '{time} prabayar',
   'rental.long.playOn': 'Masih main',
   'rental.do.more': 'Lainnya',
   'rental.do.back': 'Kembali ke {code}',

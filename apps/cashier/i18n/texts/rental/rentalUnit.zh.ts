@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.long.by.closing': '门店打烊的时候',
   'rental.long.now': '现在才结束',
   'rental.long.nowSub': '全部时间都计费',
+  'rental.long.prepaidTpl': '预付 {time}',
   'rental.long.playOn': '还在玩',
   'rental.do.more': '更多',
   'rental.do.back': '返回 {code}',
