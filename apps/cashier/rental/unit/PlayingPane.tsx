@@ -99,8 +99,8 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
       <View style={styles.clockRow}>
         <RunningClock tile={tile} outletId={outletId} ink={theme.textMuted} size={44} />
         <Text style={[styles.sub, { color: theme.textMuted }]}>
-          {tile.ringAt !== null && !isPaused
-            ? t('rental.do.untilTpl', { time: clock(playsUntil(session, tile.ringAt)) })
+          {tile.dueAt !== null && !isPaused
+            ? t('rental.do.untilTpl', { time: clock(playsUntil(session, tile.dueAt)) })
             : left !== null
               ? t('rental.prepaid.leftTpl', { time: timeSpan(left, t) })
               : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}

@@ -137,7 +137,7 @@ test('a start names the hours that it begins with, and a pause what is left of t
   screen.getByText('jeda');
 });
 
-test('whoever asks when a member left reads how many prepaid hours each answer takes', async () => {
+test('whoever asks when a member left reads how many prepaid hours each answer takes, and until when they had played', async () => {
   const { shop, outletId, tableId, kelas } = await openHall();
   const memberCustomerId = await memberWithHours(shop, kelas.id);
   const kuota = (await fetchCustomerKuota(memberCustomerId)).map(lotForPrice);
@@ -146,6 +146,8 @@ test('whoever asks when a member left reads how many prepaid hours each answer t
   const { sessionId } = await startRental({ ...start, memberCustomerId, kuota, alarmMinutes: 60 });
   await sendRentalEvent(sessionId, { type: 'ask', device_time: nowSec + 5_400 });
   drawSignedIn(outletId);
+  const over = new Date((nowSec + 3_600 + 25_200) * 1000).toISOString().slice(11, 16).replace(':', '.');
+  await screen.findByText(`sampai ${over}`);
   fireEvent.click(await screen.findByTestId('unit-check'));
   await screen.findByText(/· 1 jam 30 menit prabayar$/);
   screen.getByText(/· 4 jam 45 menit prabayar$/);
