@@ -96,9 +96,9 @@ function Ringing({
 
   const codes = [...new Set(alarms.map(({ session }) => codeOfUnit(session.table_id)))].join(', ');
   useEffect(() => {
-    // What the sheet has shown isn't told again to whoever goes on to the payment from there.
-    if (isOpen) told.current = codes;
-    if (isOpen || isListInSight || told.current === codes) return;
+    // What the sheet or the list has shown isn't told again to whoever goes on to the payment from there.
+    if (isOpen || isListInSight) told.current = codes;
+    if (told.current === codes) return;
     told.current = codes;
     toast.show(t('rental.alarm.bannerTpl', { codes }), {
       tone: 'danger',

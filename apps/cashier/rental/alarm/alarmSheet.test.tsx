@@ -115,6 +115,22 @@ test('whoever goes from the alarm to the payment isn’t told again that the tim
   endBell();
 });
 
+test('whoever pays from the list beside the units has read there that the time is up', async () => {
+  const { outlet, tableId } = await openHall();
+  const start = { outletId: outlet.id, tableId, mode: 'open' as const, packageId: null };
+  await startRental({ ...start, alarmMinutes: 60, nowSec: rentalNow(outlet.id) - 3_700 });
+  const endBell = startBell();
+  const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
+  const host = (isPaying: boolean) =>
+    asCashier(<AlarmHost outletId={outlet.id} roads={roads} isListInSight={!isPaying} isPaying={isPaying} />);
+  const { rerender } = renderInTill(host(false));
+  await act(async () => {});
+  rerender(host(true));
+  await act(async () => {});
+  expect(screen.queryByText(/^Waktu habis: M1/)).toBeNull();
+  endBell();
+});
+
 test('players whose ticket isn’t sold in the evening choose another one at their unit', async () => {
   const { db, outlet, tableId, ticket } = await openHall();
   const start = { outletId: outlet.id, tableId, mode: 'open_table' as const, packageId: ticket.id };
