@@ -31,7 +31,9 @@ export function ClosesCard(props: {
       {closes.map(({ outlet_id, outlet_name, cashier_name, closed_at, variance_minor: variance }) => (
         <View key={outlet_id} style={styles.row}>
           <View style={styles.who}>
-            <Text style={styles.name}>{closes.length > 1 ? outlet_name : cashier_name}</Text>
+            <Text style={styles.name}>
+              {closes.length > 1 ? outlet_name : t('reports.z.closedByTpl', { name: cashier_name })}
+            </Text>
             <Text style={[styles.when, { color: theme.textMuted }]}>
               {outletDayTime(closed_at, outletUtcOffsetMin(outlet_id), locale)}
             </Text>
