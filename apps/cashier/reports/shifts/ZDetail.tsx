@@ -41,12 +41,18 @@ export function ZDetail({ shift }: { shift: ZHistoryRow }) {
   return (
     <View testID="z-detail" style={styles.detail}>
       <Outcome shift={shift} />
+      {data?.variance_now !== undefined && <SinceCorrected shift={shift} variance={data.variance_now} />}
       {data && data.variance !== 0 && (
         <LateSaleNote late={data.late_sales} landed={data.landed} beside={data.beside} />
       )}
       {data && !shift.auto_closed && <MistypedFloat report={data} />}
       {notes && <NoteRow tone={theme.tonesSteel} icon={I.Chat} text={notes} />}
-      <MovementList shift={{ ...shift, id: shiftId }} isFlat commissionPaid={data?.staff_payout_cash_minor} />
+      <MovementList
+        shift={{ ...shift, id: shiftId }}
+        isFlat
+        commissionPaid={data?.staff_payout_cash_minor}
+        onCorrected={refresh}
+      />
       {data?.events && (
         <SectionCard label={t('audit.shift')} count={data.events.length}>
           <AuditEvents events={data.events} labelOf={(method) => method} />
@@ -65,6 +71,13 @@ export function ZDetail({ shift }: { shift: ZHistoryRow }) {
       </LoadFrame>
     </View>
   );
+}
+
+/** The closing keeps what was counted then, and whoever has found the mistake reads that it is none any more. */
+function SinceCorrected({ shift, variance }: { shift: ZHistoryRow; variance: number }) {
+  const t = useT();
+  const { words, tone } = drawerVerdict({ ...shift, variance_minor: variance }, t);
+  return <NoteRow tone={useTones()[tone]} icon={I.Info} text={t('reports.z.nowTpl', { verdict: words })} />;
 }
 
 /** Whoever closes a shift is offered to put it right. Who reads of the difference later learns what may be behind it. */

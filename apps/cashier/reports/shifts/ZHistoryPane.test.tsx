@@ -83,6 +83,22 @@ test('a shortage that a zero too many in the float explains says so', async () =
   await (await detail()).findByText(/^Mungkin modal awalnya Rp.500\.000, salah ketik jadi Rp.5\.000\.000/);
 });
 
+test('whoever puts right what had left a counted drawer reads that nothing is missing any more', async () => {
+  const { shiftId, user, post } = await openTill(shop, 'manager', 100_000);
+  const event = () => ({ client_event_id: crypto.randomUUID() });
+  const paid = { type: 'pay_out', amount: 45_000, reason: 'Air galon', actor_user_id: user.id };
+  await post(`/v1/shifts/${shiftId}/till-movements`, { ...event(), ...paid });
+  const counted = { counted_cash: 42_000, closed_by_user_id: user.id };
+  await post(`/v1/shifts/${shiftId}/close`, { ...event(), ...counted });
+  open();
+  fireEvent.click(await row(shiftId));
+  fireEvent.click(await (await detail()).findByText('Air galon'));
+  for (const name of ['5', '8', '000', 'Betulkan'])
+    fireEvent.click(await screen.findByRole('button', { name }));
+  expect(await (await detail()).findByText('Setelah dibetulkan: Cocok')).toBeTruthy();
+  expect((await detail()).getByRole('heading', { name: /^Kurang Rp.13\.000/ })).toBeTruthy();
+});
+
 test('a shortage carries the name of whoever counted, not of whoever opened the shift', async () => {
   const id = await closeWith(26_000, 'Rini');
   open();

@@ -14,6 +14,7 @@ export function CorrectCashSheet(props: {
   row: MovementRow;
   /** Its drawer has been counted with the wrong amount. */
   isCounted: boolean;
+  onSaved: (() => void) | undefined;
   onClose: () => void;
 }) {
   const t = useT();
@@ -33,6 +34,7 @@ export function CorrectCashSheet(props: {
       const text =
         amount > 0 ? t('till.wrong.savedTpl', { amount: fmtIDR(amount) }) : t('till.wrong.neverSaved');
       toast.show(text, { tone: 'success' });
+      props.onSaved?.();
       onClose();
     });
   return (

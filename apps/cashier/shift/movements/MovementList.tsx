@@ -31,6 +31,7 @@ export function MovementList(props: {
   isRunning?: boolean;
   /** What those who serve got out of it. */
   commissionPaid?: number | undefined;
+  onCorrected?: () => void;
 }) {
   const { shift, isFlat = false, isRunning = false, commissionPaid = 0 } = props;
   const t = useT();
@@ -77,7 +78,14 @@ export function MovementList(props: {
           ))}
         </View>
       )}
-      {wrong && <CorrectCashSheet row={wrong} isCounted={!isRunning} onClose={() => setWrong(null)} />}
+      {wrong && (
+        <CorrectCashSheet
+          row={wrong}
+          isCounted={!isRunning}
+          onSaved={props.onCorrected}
+          onClose={() => setWrong(null)}
+        />
+      )}
     </View>
   );
 }

@@ -39,7 +39,7 @@ export function countedClose(db: Db, outlet: Outlet, shift: ShiftRow): Dashboard
 }
 
 /** What a closed shift had written down as taken out of its drawer, until somebody said that it never was, or not all. */
-const undoneSince = (db: Db, { id, closed_at }: ShiftRow): number =>
+export const undoneSince = (db: Db, { id, closed_at }: ShiftRow): number =>
   db.select<{ amount: number }>(
     `SELECT COALESCE(SUM(amount), 0) AS amount FROM (
       SELECT amount FROM till_movements WHERE shift_id = :id AND type = 'pay_out' AND voided_at > :closed_at

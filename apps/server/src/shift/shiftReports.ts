@@ -10,6 +10,7 @@ import { modeOf } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 import { businessDate, dayBegan } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { countedClose, undoneSince } from '../reports/countedClose.ts';
 import { withoutCommission } from '../service/staffSums.ts';
 import { eventsOf } from '../transactions/orderAudit.ts';
 import { handoverOf } from './handover.ts';
@@ -85,6 +86,8 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       // As it was printed then: later refunds belong to later shifts.
       const figures = shift.figures ?? shiftSums(db, shift).figures;
       const landed = landedSales(db, shift);
+      const [now] =
+        undoneSince(db, shift) === 0 ? [] : countedClose(db, db.get(outlets, shift.outlet_id), shift);
       const closer = shift.closed_by_user_id && db.find(users, shift.closed_by_user_id);
       // What never came had been counted as missing.
       const corrected = eventsOf(db, { shift_id: shift.id, event_type: 'payment_taken_back' });
@@ -100,6 +103,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         expected_close,
         closing_count,
         variance: closing_count - expected_close,
+        ...(now && { variance_now: now.variance_minor }),
         is_end_of_day: shift.is_end_of_day,
         ...(shift.is_end_of_day && wholeDay(db, shift)),
         cash_count_skipped: cash_count_skipped && expected_close === 0,

@@ -133,7 +133,8 @@ test('a pay-out that never happened is in the drawer again, and stays on a repor
   shop.db.update(tillMovements, late.id, { created_at: yesterday });
   shop.db.update(shifts, till.shiftId, { closed_at: yesterday });
   await explain([late.id], { kind: 'not_happened' }, { reason: 'Tidak jadi beli' });
-  expect((await report()).body).toEqual({ ...printed, closed_at: yesterday });
+  const { variance_now: _, ...kept } = (await report()).body;
+  expect(kept).toEqual({ ...printed, closed_at: yesterday });
   expect(total(await ledger(`from=${dayOf(1)}&to=${dayOf(1)}`))).toBe(60_000);
   expect(await ledger()).toMatchObject([
     { kind: 'till_void', amount_minor: -60_000 },

@@ -131,6 +131,8 @@ export const ZReport = Type.Object({
   expected_close: Money,
   closing_count: Amount,
   variance: Money,
+  /** What it is since somebody has put right what had moved in its drawer. */
+  variance_now: Type.Optional(Money),
   is_end_of_day: Type.Boolean(),
   /** All shifts of a day that had several, with the last one. */
   day: Type.Optional(Type.Object({ shift_count: Type.Integer(), net_sales: Money })),

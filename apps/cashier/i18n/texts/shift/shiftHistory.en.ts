@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'reports.z.countedOfTpl': 'Counted {counted} of {expected}',
   'reports.z.expectedTpl': 'Should be {expected}',
   'reports.z.reopenedTpl': 'Opened again with {amount}',
+  'reports.z.nowTpl': 'After corrections: {verdict}',
   'reports.z.floatTpl': 'The float may have been {right}, mistyped as {typed}.',
   'reports.z.byItselfTpl': 'Closed by itself, {time}',
   'reports.z.allCashiers': 'All cashiers',

@@ -11,6 +11,7 @@ export const texts = {
   'reports.z.countedOfTpl': 'Dihitung {counted} dari {expected}',
   'reports.z.expectedTpl': 'Seharusnya {expected}',
   'reports.z.reopenedTpl': 'Dibuka lagi dengan {amount}',
+  'reports.z.nowTpl': 'Setelah dibetulkan: {verdict}',
   'reports.z.floatTpl': 'Mungkin modal awalnya {right}, salah ketik jadi {typed}.',
   'reports.z.byItselfTpl': 'Ditutup otomatis, {time}',
   'reports.z.allCashiers': 'Semua kasir',

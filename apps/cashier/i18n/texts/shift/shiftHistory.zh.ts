@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'reports.z.countedOfTpl': '实点 {counted} / 应有 {expected}',
   'reports.z.expectedTpl': '应有 {expected}',
   'reports.z.reopenedTpl': '重新开班时有 {amount}',
+  'reports.z.nowTpl': '更正后：{verdict}',
   'reports.z.floatTpl': '备用金可能是 {right}，误输为 {typed}。',
   'reports.z.byItselfTpl': '自动关班，{time}',
   'reports.z.allCashiers': '全部收银员',
