@@ -1,6 +1,6 @@
 export const texts = {
   'recurring.title': 'Regular costs',
-  'recurring.about': 'The till offers to pay them on the day when they fall due.',
+  'recurring.about': 'Offered when they fall due, at the till or under “Record expense”.',
   'recurring.none': 'None yet. Rent, water or wages, for example.',
   'recurring.new': 'Add a regular cost',
   'recurring.edit': 'Change a regular cost',

@@ -1,6 +1,6 @@
 export const texts = {
   'recurring.title': 'Biaya rutin',
-  'recurring.about': 'Kasir ditawari membayarnya pada hari jatuh tempo.',
+  'recurring.about': 'Ditawarkan saat jatuh tempo, di kasir atau di “Catat biaya”.',
   'recurring.none': 'Belum ada. Misalnya sewa, air, atau gaji.',
   'recurring.new': 'Tambah biaya rutin',
   'recurring.edit': 'Ubah biaya rutin',

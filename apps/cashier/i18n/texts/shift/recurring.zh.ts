@@ -1,6 +1,6 @@
 export const texts = {
   'recurring.title': '固定支出',
-  'recurring.about': '到期当天，收银台会提示付款。',
+  'recurring.about': '到期当天，在收银台或“记录费用”中提示付款。',
   'recurring.none': '暂无。例如房租、水费或工资。',
   'recurring.new': '新增固定支出',
   'recurring.edit': '修改固定支出',
