@@ -51,6 +51,9 @@ test('a recipe is filled with what nobody had yet, though the answer got lost, a
   fireEvent.click(await screen.findByRole('button', { name: 'Urungkan' }));
   await waitFor(() => expect(screen.getByRole('button', { name: 'Biji kopi, 1 ons' })).toBeTruthy());
 
+  const made = () => screen.getByRole('button', { name: 'Kurangi yang jadi' });
+  await waitFor(() => expect(made()).toHaveProperty('disabled', false));
+
   // Whoever makes it anew without a look at what there is.
   press('Tambah bahan');
   fireEvent.click(await screen.findByRole('button', { name: 'Bahan baru' }));

@@ -32,21 +32,20 @@ export function useRecipeWrites({ id }: Pick<CatalogItem, 'id'>, sizeId: string)
     tell,
     written,
     put,
-    remove: (row: RecipeRow, name: string) =>
-      tell(async () => {
-        await deleteRecipeRow(row.id);
-        const { component_item_variant_id, entry_quantity, entry_unit, yield_pct } = row;
-        const again = {
-          component_item_variant_id,
-          quantity: entry_quantity ?? row.quantity,
-          unit: entry_unit,
-          yield_pct,
-        };
-        toast.show(t('recipe.removedTpl', { name }), {
-          ms: 6000,
-          action: { label: t('recipe.undo'), onPress: () => void tell(() => put(again)) },
-        });
-      }),
+    remove: async (row: RecipeRow, name: string) => {
+      if (!(await tell(() => deleteRecipeRow(row.id)))) return;
+      const { component_item_variant_id, entry_quantity, entry_unit, yield_pct } = row;
+      const again = {
+        component_item_variant_id,
+        quantity: entry_quantity ?? row.quantity,
+        unit: entry_unit,
+        yield_pct,
+      };
+      toast.show(t('recipe.removedTpl', { name }), {
+        ms: 6000,
+        action: { label: t('recipe.undo'), onPress: () => void tell(() => put(again)) },
+      });
+    },
     setYield: (quantity: string) =>
       tell(() => patchRecipeYield(id, { parent_variant_id: sizeId, recipe_yield_qty: quantity })),
     copyFrom: (from: string) =>
