@@ -126,7 +126,11 @@ export function RecipeTerms(props: {
       {!isPrep && (!isService(item) || mode === 'from_stock') && (
         <FormPart
           label={t('recipe.mode')}
-          hint={t(`recipe.mode.${mode}Hint`, { name: nameOf(item.id, '', '') })}
+          hint={
+            mode === 'from_stock' && !item.is_inventory_tracked
+              ? t('recipe.mode.uncountedHint')
+              : t(`recipe.mode.${mode}Hint`, { name: nameOf(item.id, '', '') })
+          }
         >
           <Segmented
             full

@@ -51,8 +51,11 @@ test('a recipe is filled with what nobody had yet, though the answer got lost, a
   fireEvent.click(await screen.findByRole('button', { name: 'Urungkan' }));
   await waitFor(() => expect(screen.getByRole('button', { name: 'Biji kopi, 1 ons' })).toBeTruthy());
 
+  // Nobody counts cups of coffee, so nothing would leave the stock.
   const made = () => screen.getByRole('button', { name: 'Kurangi yang jadi' });
   await waitFor(() => expect(made()).toHaveProperty('disabled', false));
+  fireEvent.click(made());
+  await screen.findByText(/^Bahan di atas tidak berkurang/);
 
   // Whoever makes it anew without a look at what there is.
   press('Tambah bahan');

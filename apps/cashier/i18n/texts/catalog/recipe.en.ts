@@ -60,6 +60,8 @@ export const texts: SameKeys<typeof id> = {
   'recipe.mode.made_to_orderHint': 'Made to order: its ingredients leave the stock at once.',
   'recipe.mode.from_stockHint':
     'Made beforehand: the finished item leaves the stock, not its ingredients. To use those up when you make it, move this recipe to a new ingredient “{name} ready”, put 1 “{name} ready” here, and choose “Use ingredients”.',
+  'recipe.mode.uncountedHint':
+    'These ingredients stay as they are, and so does the item: its “Track stock” is off. To use them up, choose “Use ingredients”.',
   'recipe.copyTpl': 'Copy from {size}',
   'recipe.copyOther': 'Replace with another size’s recipe',
   'recipe.fromRecipe': 'From the recipe',

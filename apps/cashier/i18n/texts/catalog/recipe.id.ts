@@ -56,6 +56,8 @@ export const texts = {
   'recipe.mode.made_to_orderHint': 'Dibuat saat dipesan: stok bahannya langsung berkurang.',
   'recipe.mode.from_stockHint':
     'Sudah dibuat sebelumnya: yang berkurang stok barang jadinya, bukan bahannya. Mau bahannya berkurang saat dibuat? Pindahkan resep ini ke bahan baru “{name} jadi”, isi di sini 1 “{name} jadi”, lalu pilih “Kurangi bahan”.',
+  'recipe.mode.uncountedHint':
+    'Bahan di atas tidak berkurang, barang ini pun tidak: “Hitung stok”-nya mati. Supaya bahannya berkurang, pilih “Kurangi bahan”.',
   'recipe.copyTpl': 'Salin dari {size}',
   'recipe.copyOther': 'Ganti dengan resep ukuran lain',
   'recipe.fromRecipe': 'Dari resep',

@@ -59,6 +59,8 @@ export const texts: SameKeys<typeof id> = {
   'recipe.mode.made_to_orderHint': '现点现做：直接扣减原料库存。',
   'recipe.mode.from_stockHint':
     '提前做好：扣减成品库存，不扣原料。想在制作时扣原料？把这个配方移到新原料“{name}成品”，这里填 1 份“{name}成品”，再选“扣原料”。',
+  'recipe.mode.uncountedHint':
+    '上面的原料不会扣减，此商品也不会：它未开启“跟踪库存”。想扣原料，请选“扣原料”。',
   'recipe.copyTpl': '从{size}复制',
   'recipe.copyOther': '换成其他规格的配方',
   'recipe.fromRecipe': '来自配方',
