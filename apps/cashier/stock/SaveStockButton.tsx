@@ -10,7 +10,8 @@ import { useSaveStock } from './useSaveStock';
 /** Saves everything that was typed, with one PIN where one is needed. */
 export function SaveStockButton(props: {
   onSaved?: () => void;
-  /** What is chosen on the pad above it. */
+  /** The goods on the pad above it, and what is chosen there. */
+  variantId?: string;
   intent?: StockIntent;
   style?: StyleProp<ViewStyle>;
 }) {
@@ -20,7 +21,9 @@ export function SaveStockButton(props: {
   const isOffline = useOnlineStatus() === 'offline';
   const entries = readyEntries(useStore(stockDraft));
   const isUnsure = entries.some((entry) => entry.isUnsure);
-  const what = entries.length > 1 ? t('stock.save.manyTpl', { n: entries.length }) : t('common.save');
+  // What was left for the next one isn't saved yet, and stands on no pad any more.
+  const isElsewhere = entries.some(({ variantId }) => variantId !== props.variantId);
+  const what = isElsewhere ? t('stock.save.manyTpl', { n: entries.length }) : t('common.save');
   // What was chosen for the goods before may not be meant for these.
   const [intent, ...others] = new Set(
     entries.length > 0 ? entries.map((entry) => entry.intent) : [props.intent],

@@ -149,7 +149,12 @@ export function StockPad(props: {
                 {t('stock.next')}
               </GhostButton>
             )}
-            <SaveStockButton onSaved={props.onSaved} intent={intent} style={styles.save} />
+            <SaveStockButton
+              onSaved={props.onSaved}
+              variantId={size.variantId}
+              intent={intent}
+              style={styles.save}
+            />
           </View>
         }
       >
