@@ -38,9 +38,11 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
   const question = useRef(0);
   // On a phone the pad leaves little room for what has to be chosen next.
   const showQuestion = useCallback(() => tray.current?.scrollTo({ y: question.current, animated: true }), []);
+  // Whose it is, to where or which bill stands below the kind, where what is due would leave it behind the keys.
+  const wants = form.due || form.purpose?.kind === 'expense' ? undefined : form.purpose?.kind;
   useEffect(() => {
-    if (lacksSomething) showQuestion();
-  }, [lacksSomething, showQuestion]);
+    if (lacksSomething || wants) showQuestion();
+  }, [lacksSomething, wants, showQuestion]);
   const texts = { title: t(kind.titleKey), subtitle: t(kind.aboutKey) };
   const confirm = (
     <PrimaryCta
