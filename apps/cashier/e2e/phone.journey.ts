@@ -32,6 +32,19 @@ journey(
 );
 
 journey(
+  'whoever pays wages on a phone sees whose advance can be kept of them',
+  async ({ page, server }) => {
+    await startWork(page, server, 'Rani Puspita');
+    await press(page, 'Lainnya', /^Shift/, /^Kas keluar/, 'Kasbon', 'Dimas Aryo');
+    await press(page, /^Rp\s100\.000$/, /^Ambil uang/, ...server.pinOf('Maya'));
+    await page.getByText('−100.000').waitFor();
+    await press(page, /^Biaya luar laci/, 'Gaji');
+    await expect.poll(() => outOfReach(page, ['Dimas Aryo'])).toEqual([]);
+  },
+  { size: 'phone' },
+);
+
+journey(
   'a small phone shows the whole sum that a guest pays, also beside a tip, and the way back from it',
   async ({ page, server }) => {
     await startWork(page, server, 'Rani Puspita');

@@ -32,10 +32,11 @@ export function useRevealInScroll(selected: string | null, enabled: boolean, axi
   useEffect(reveal, [selected, enabled, axis, moved]);
 
   return useMemo(() => {
-    if (!enabled) return { scrollProps: {}, itemProps: () => ({}) };
+    if (!enabled) return { scrollView, scrollProps: {}, itemProps: () => ({}) };
     const along = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
       axis === 'x' ? { start: layout.x, size: layout.width } : { start: layout.y, size: layout.height };
     return {
+      scrollView,
       scrollProps: {
         ref: scrollView,
         scrollEventThrottle: 32,

@@ -1,10 +1,11 @@
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
 import { useCallback, useEffect, useRef } from 'react';
-import { type ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { useRevealInScroll } from '../../kit/keyboard/useRevealInScroll';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -34,10 +35,17 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
   const lack = useDrawerLack(shift, type === 'pay_in' || isBusy ? 0 : Number(form.typed));
   const leave = isBusy ? undefined : onClose;
   const lacksSomething = form.error !== null && !form.isReady;
-  const tray = useRef<ScrollView>(null);
+  const { scrollView: tray, ...reveal } = useRevealInScroll(
+    form.keptAdvance.isWages ? 'kept' : null,
+    true,
+    'y',
+  );
   const question = useRef(0);
   // On a phone the pad leaves little room for what has to be chosen next.
-  const showQuestion = useCallback(() => tray.current?.scrollTo({ y: question.current, animated: true }), []);
+  const showQuestion = useCallback(
+    () => tray.current?.scrollTo({ y: question.current, animated: true }),
+    [tray],
+  );
   // Whose it is, to where or which bill stands below the kind, where what is due would leave it behind the keys.
   const wants = form.due || form.purpose?.kind === 'expense' ? undefined : form.purpose?.kind;
   useEffect(() => {
@@ -76,7 +84,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
         {...texts}
         onClose={leave}
         isLong={form.dues.length > 0}
-        scrollProps={{ ref: tray }}
+        scrollProps={reveal.scrollProps}
         tray={
           <View style={styles.parts}>
             <WhatFor
@@ -84,8 +92,9 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
               type={type}
               onPlace={({ nativeEvent }) => {
                 question.current = nativeEvent.layout.y;
-                if (form.asksCategory) showQuestion();
+                if (form.asksCategory || wants) showQuestion();
               }}
+              keptPlace={reveal.itemProps('kept')}
             />
           </View>
         }

@@ -5,6 +5,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { formatDay } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
+import { useRevealInScroll } from '../../kit/keyboard/useRevealInScroll';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCapMode } from '../../session/permissions/useCan';
@@ -31,6 +32,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
   const size = useCloseSize();
   const form = useExpense(opened, outletId, onClose);
   const { fields, change, categories, isBusy, save } = form;
+  const reveal = useRevealInScroll(form.keptAdvance.isWages ? 'kept' : null, true, 'y');
   const leave = isBusy ? undefined : onClose;
   const { bill } = opened;
   const mayPayOut = useCapMode('cash.pay_out') !== 'deny';
@@ -55,6 +57,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
         title={title}
         subtitle={[form.outletName, bill ? billName(bill) : t('expense.about')].filter(Boolean).join(' · ')}
         onClose={leave}
+        scrollProps={reveal.scrollProps}
         tray={
           <View style={styles.parts}>
             <DueTiles
@@ -74,7 +77,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
                 />
               </FormPart>
             )}
-            <KeptAdvancePart form={form.keptAdvance} disabled={isBusy} />
+            <KeptAdvancePart form={form.keptAdvance} disabled={isBusy} place={reveal.itemProps('kept')} />
             {!bill && form.bills.length > 0 && (
               <FormPart label={t('supplierBill.orBill')}>
                 <SupplierBills

@@ -1,6 +1,6 @@
 import { TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, View, type ViewProps } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { FormPart } from '../../kit/form/FormPart';
@@ -20,6 +20,7 @@ export function WhatFor(props: {
   type: TillMovementType;
   /** Where the question begins, below what is due; once the kind is known, the one that follows. */
   onPlace?: (event: LayoutChangeEvent) => void;
+  keptPlace?: Pick<ViewProps, 'onLayout'>;
 }) {
   const { form, type } = props;
   const t = useT();
@@ -48,7 +49,7 @@ export function WhatFor(props: {
       />
     </>
   );
-  const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} />;
+  const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} place={props.keptPlace} />;
   return (
     <>
       <DueTiles dues={dues} chosen={due} meant={form.meant} onChoose={form.payDue} disabled={disabled} />

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View, type ViewProps } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { amountDigits } from '../../../kit/form/digitsAfter';
 import { FormPart } from '../../../kit/form/FormPart';
@@ -11,13 +11,20 @@ import { Choices } from '../Choices';
 import { useAdvancePeople } from './useAdvancePeople';
 import type { KeptAdvanceForm } from './useKeptAdvance';
 
+interface KeptAdvanceProps {
+  form: KeptAdvanceForm;
+  disabled: boolean;
+  /** Below a phone's edge nobody would think of it. */
+  place: Pick<ViewProps, 'onLayout'> | undefined;
+}
+
 /** Beside wages: who still owes something on an advance, and how much of it stays here. */
-export function KeptAdvancePart(props: { form: KeptAdvanceForm; disabled: boolean }) {
+export function KeptAdvancePart(props: KeptAdvanceProps) {
   const maySettle = useCapMode('staff.advance.settle') !== 'deny';
   return props.form.isWages && maySettle ? <Owing {...props} /> : null;
 }
 
-function Owing({ form, disabled }: { form: KeptAdvanceForm; disabled: boolean }) {
+function Owing({ form, disabled, place }: KeptAdvanceProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { kept } = form;
@@ -26,34 +33,36 @@ function Owing({ form, disabled }: { form: KeptAdvanceForm; disabled: boolean })
   );
   if (people.length === 0) return null;
   return (
-    <FormPart label={t('pg.kept.title')}>
-      <Choices
-        of={people.map(({ id, name: label, owedMinor }) => ({
-          id,
-          label,
-          trailing: (
-            <Text style={[styles.owed, { color: theme.textMuted }]}>
-              {t('pg.owedTpl', { amount: fmtNum(owedMinor) })}
-            </Text>
-          ),
-        }))}
-        chosen={kept?.id}
-        disabled={disabled}
-        onPick={(id) => form.choose(id === kept?.id ? null : people.find((each) => each.id === id)!)}
-      />
-      {kept && (
-        <TextField
-          value={kept.typed && fmtNum(Number(kept.typed))}
-          onChangeText={disabled ? undefined : (text) => form.type(amountDigits(text))}
-          keyboardType="number-pad"
-          prefix="Rp"
-          mono
-          maxLength={12}
-          accessibilityLabel={t('pg.kept.amountTpl', { name: kept.name })}
-          onTray
+    <View {...place}>
+      <FormPart label={t('pg.kept.title')}>
+        <Choices
+          of={people.map(({ id, name: label, owedMinor }) => ({
+            id,
+            label,
+            trailing: (
+              <Text style={[styles.owed, { color: theme.textMuted }]}>
+                {t('pg.owedTpl', { amount: fmtNum(owedMinor) })}
+              </Text>
+            ),
+          }))}
+          chosen={kept?.id}
+          disabled={disabled}
+          onPick={(id) => form.choose(id === kept?.id ? null : people.find((each) => each.id === id)!)}
         />
-      )}
-    </FormPart>
+        {kept && (
+          <TextField
+            value={kept.typed && fmtNum(Number(kept.typed))}
+            onChangeText={disabled ? undefined : (text) => form.type(amountDigits(text))}
+            keyboardType="number-pad"
+            prefix="Rp"
+            mono
+            maxLength={12}
+            accessibilityLabel={t('pg.kept.amountTpl', { name: kept.name })}
+            onTray
+          />
+        )}
+      </FormPart>
+    </View>
   );
 }
 
