@@ -19,6 +19,8 @@ test('on an upright Android tablet, a guest’s hours begin in the sheet of a fr
   await device.tap('Tigor Siregar');
   for (const digit of server.pinOf('Tigor')) await device.tap(digit);
   await device.tap('Meja');
+  // Until a hall's rates are there, its units stand on the board of a restaurant.
+  await device.see(/ per jam$/);
   await device.tap(/ Kosong$/);
   await device.tap(/^Bebas/);
   await device.see(/^Mulai /);
