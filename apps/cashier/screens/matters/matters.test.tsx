@@ -19,7 +19,8 @@ import { getStaffSession } from '../../session/staffSession';
 import { serviceLineFields } from '../../submit/serviceFields';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { Matters } from './MattersList';
+import { Matters, MattersList } from './MattersList';
+import type { Matter } from './useMatters';
 
 const server = await startTillServer();
 
@@ -67,14 +68,25 @@ test('a session beyond a package is charged once, with all that the bill adds: o
     reason: '',
     lot_id: shop.db.first(paketLots, {})!.id,
   });
+  const unpaid = { kind: 'class_dropin_unpaid', names: ['Dewi'], class_name: 'Yoga', date: '2027-01-01' };
+  const starts_at = '2027-01-01T10:00:00Z';
+  const aClass = {
+    of: 'kelas',
+    ...unpaid,
+    starts_at,
+    amount_minor: 100_000,
+    class_item_id: training,
+  } as Matter;
   await signInWith(person, '1234');
   await saveCachedOutlets([outlet]);
   await refreshCatalog();
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
       <Matters outlet={outlet} />
+      <MattersList outlet={outlet} matters={[aClass]} reload={() => {}} />
     </SessionContext>,
   );
+  expect(screen.getByText(/^Dewi, Yoga, .*, Rp 110\.000$/)).toBeTruthy();
   fireEvent.click(await screen.findByText('Tagih 137.500'));
   await waitFor(() => expect(screen.queryByText('Tagih 137.500')).toBeNull());
   const { customer, order } = getCart();

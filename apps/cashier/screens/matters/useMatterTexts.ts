@@ -1,4 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { askedFor } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -41,9 +42,11 @@ export function useMatterTexts(): (matter: Matter) => { title: string; about: st
         about: said(matter.customer_name, item && pickName(item, locale), matter.order_number),
       };
     }
-    const { class_name, date, starts_at, names, amount_minor, instructor_name, kind } = matter;
+    const { class_name, date, starts_at, names, amount_minor, class_item_id, instructor_name, kind } = matter;
+    const owed = class_item_id ? knownItemsById.get(class_item_id) : undefined;
+    const sum = owed ? askedFor(owed, amount_minor) : amount_minor;
     const when = `${dayLabel(date, locale)} ${clockAt(starts_at, locale)}`;
     const who = names.length > 0 ? names.join(', ') : kind === 'class_conflicted' && instructor_name;
-    return { title, about: said(who, class_name, when, amount_minor > 0 && fmtIDR(amount_minor)) };
+    return { title, about: said(who, class_name, when, sum > 0 && fmtIDR(sum)) };
   };
 }

@@ -20,7 +20,7 @@ import { readerFor } from './tellPlaces.ts';
 
 type Kind = KelasAttentionRow['kind'];
 type Matter = { kind: Kind; people?: readonly KelasEnrolment[] } & Partial<
-  Pick<KelasAttentionRow, 'ref_id' | 'customer_id' | 'amount_minor' | 'order'>
+  Pick<KelasAttentionRow, 'ref_id' | 'customer_id' | 'amount_minor' | 'class_item_id' | 'order'>
 >;
 
 /** What somebody has to settle about a class: whom to tell, who teaches it, what is still to be paid or paid back. */
@@ -108,7 +108,7 @@ function moneyMatters(db: Db, session: KelasSession, place: KelasEnrolment, now:
     const isOwed = access === 'drop_in' && status === 'attended' && session.ends_at < now && price > 0;
     const item = isOwed ? db.find(items, session.class_item_id) : undefined;
     if (!item || item.member) return [];
-    return [{ kind: 'class_dropin_unpaid', ...about, amount_minor: price }];
+    return [{ kind: 'class_dropin_unpaid', ...about, amount_minor: price, class_item_id: item.id }];
   }
   const isForNothing = status === 'cancelled' || status === 'cancelled_by_shop';
   if (!isForNothing && paid.length === 1) return [];

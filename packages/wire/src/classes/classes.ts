@@ -201,6 +201,8 @@ export const KelasAttentionRow = Type.Object({
   customer_id: Nullable(IdOf('customers')),
   /** What is to be paid, or paid back. */
   amount_minor: Amount,
+  /** Of what is to be paid: its bill may add something to that price. */
+  class_item_id: Type.Optional(IdOf('items')),
   /** The bill that was paid for nothing. */
   order: Nullable(Type.Object({ id: Id, opened_at: Time })),
 });
