@@ -1,21 +1,15 @@
 import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { ChipRow } from '../../kit/controls/ChipRow';
-import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { createQuestions } from '../../session/approval/createQuestions';
 import { useOutletToday } from '../outletDay';
 import { nameOfSize, type StockRow } from '../stockRows';
-import { stockText } from '../stockTexts';
+import { CameSheet } from './CameSheet';
 import { cameOf, chosenDelivery, comingLines, deliveries, isFixed, NO_ORDER } from './deliveries';
 import { onItsWay, owedOf } from './onItsWay';
 import { dueText } from './receiveTexts';
@@ -63,7 +57,6 @@ function Question(props: {
   answer: (said: { orderId: string | null } | null) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const today = useOutletToday();
   const suppliers = useSuppliers();
@@ -75,26 +68,16 @@ function Question(props: {
     return nameOfSize(row, id, [item_name, variant_name?.trim()].filter(Boolean).join(' · '));
   };
   return (
-    <ModalSheet
-      open
+    <CameSheet
       icon={I.Truck}
       title={t('order.cameTpl', { order: order.po_number })}
-      titleLines={2}
       subtitle={[supplier, dueText(t, order, today, locale)].filter(Boolean).join(' · ')}
-      width={480}
-      onClose={() => answer(null)}
-      footer={
-        <>
-          <GhostButton onPress={() => answer({ orderId: null })} style={styles.half}>
-            {t('order.cameNo')}
-          </GhostButton>
-          <PrimaryCta
-            label={t('order.cameYes')}
-            onPress={() => answer({ orderId: order.id })}
-            style={styles.half}
-          />
-        </>
-      }
+      hint={t('order.cameHint')}
+      yes={t('order.cameYes')}
+      lines={order.lines
+        .filter((line) => owedOf(line) > 0)
+        .map((line) => ({ id: line.id, name: nameOf(line), quantity: owedOf(line), unit: line.unit }))}
+      onAnswer={(isThat) => answer(isThat === null ? null : { orderId: isThat ? order.id : null })}
     >
       {orders.length > 1 && (
         <ChipRow>
@@ -108,27 +91,6 @@ function Question(props: {
           ))}
         </ChipRow>
       )}
-      <Text style={[styles.hint, { color: theme.textSub }]}>{t('order.cameHint')}</Text>
-      {order.lines
-        .filter((line) => owedOf(line) > 0)
-        .map((line) => (
-          <View key={line.id} style={styles.row}>
-            <Text numberOfLines={2} style={styles.name}>
-              {nameOf(line)}
-            </Text>
-            <Text style={styles.figure}>
-              {stockText(t, owedOf(line), line.unit === 'pcs' ? undefined : line.unit)}
-            </Text>
-          </View>
-        ))}
-    </ModalSheet>
+    </CameSheet>
   );
 }
-
-const styles = StyleSheet.create({
-  half: { flex: 1 },
-  hint: { fontSize: 14, lineHeight: 20 },
-  row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  figure: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
-});

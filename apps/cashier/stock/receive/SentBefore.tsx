@@ -1,21 +1,15 @@
 import type { Delivery as Came } from '@meradin/wire/stock/deliveries';
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { fetchDeliveries } from '../../api/stock/deliveries';
 import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { createQuestions } from '../../session/approval/createQuestions';
 import { useOutletName } from '../../shell/outletLabel';
-import { stockText } from '../stockTexts';
+import { CameSheet } from './CameSheet';
 import {
   chosenDelivery,
   comingLines,
@@ -83,47 +77,23 @@ export function useSettledSent(supplierId: string | undefined): () => Promise<bo
 
 export function SentBefore() {
   const t = useT();
-  const theme = useThemeOnly();
   const asked = useStore(questions.asked);
   useEffect(questions.host, []);
   if (!asked) return null;
   const { question: sent, answer } = asked;
   return (
-    <ModalSheet
-      open
+    <CameSheet
       icon={I.Swap}
       title={t('transfer.cameTpl', { outlet: sent.from_outlet ?? '' })}
-      titleLines={2}
-      width={480}
-      onClose={() => answer(null)}
-      footer={
-        <>
-          <GhostButton onPress={() => answer(false)} style={styles.half}>
-            {t('order.cameNo')}
-          </GhostButton>
-          <PrimaryCta label={t('transfer.cameYes')} onPress={() => answer(true)} style={styles.half} />
-        </>
-      }
-    >
-      <Text style={[styles.hint, { color: theme.textSub }]}>{t('transfer.cameHint')}</Text>
-      {sent.lines.map((line) => (
-        <View key={line.id} style={styles.row}>
-          <Text numberOfLines={2} style={styles.name}>
-            {[line.item_name, line.variant_name].filter(Boolean).join(' · ')}
-          </Text>
-          <Text style={styles.figure}>
-            {stockText(t, Number(line.quantity), line.unit === 'pcs' ? undefined : line.unit)}
-          </Text>
-        </View>
-      ))}
-    </ModalSheet>
+      hint={t('transfer.cameHint')}
+      yes={t('transfer.cameYes')}
+      lines={sent.lines.map((line) => ({
+        id: line.id,
+        name: [line.item_name, line.variant_name].filter(Boolean).join(' · '),
+        quantity: Number(line.quantity),
+        unit: line.unit,
+      }))}
+      onAnswer={answer}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  half: { flex: 1 },
-  hint: { fontSize: 14, lineHeight: 20 },
-  row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  figure: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
-});

@@ -1,0 +1,66 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import type { IconComponent } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { stockText } from '../stockTexts';
+
+/** Asks whoever takes goods in whether they are those that somebody knows of already. */
+export function CameSheet(props: {
+  icon: IconComponent;
+  title: string;
+  subtitle?: string;
+  hint: string;
+  yes: string;
+  lines: readonly { id: string; name: string; quantity: number; unit: string | undefined }[];
+  /** Null: they want to look again. */
+  onAnswer: (isThat: boolean | null) => void;
+  /** Above the goods. */
+  children?: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { onAnswer } = props;
+  return (
+    <ModalSheet
+      open
+      icon={props.icon}
+      title={props.title}
+      titleLines={2}
+      subtitle={props.subtitle}
+      width={480}
+      onClose={() => onAnswer(null)}
+      footer={
+        <>
+          <GhostButton onPress={() => onAnswer(false)} style={styles.half}>
+            {t('order.cameNo')}
+          </GhostButton>
+          <PrimaryCta label={props.yes} onPress={() => onAnswer(true)} style={styles.half} />
+        </>
+      }
+    >
+      {props.children}
+      <Text style={[styles.hint, { color: theme.textSub }]}>{props.hint}</Text>
+      {props.lines.map(({ id, name, quantity, unit }) => (
+        <View key={id} style={styles.row}>
+          <Text numberOfLines={2} style={styles.name}>
+            {name}
+          </Text>
+          <Text style={styles.figure}>{stockText(t, quantity, unit === 'pcs' ? undefined : unit)}</Text>
+        </View>
+      ))}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  half: { flex: 1 },
+  hint: { fontSize: 14, lineHeight: 20 },
+  row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  figure: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});
