@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { DatabaseSync } from '@photostructure/sqlite';
 import { afterAll, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
@@ -11,6 +12,7 @@ import { recipeRows } from '../stock/recipes/recipeRows.ts';
 import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { openBarber } from './barber.fixture.ts';
+import { staffEarnings } from './commissionRows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -200,4 +202,25 @@ test('a package pays whoever sells it by the rate that names it, on what the cus
   expect(await manager.post(`/v1/packages/${lot!.id}/refund`, refund)).toMatchObject({ status: 200 });
   await setRate(null, 'percent', 1_000);
   expect(await owed()).toEqual({ Andi: 10_000, 'Budi Hartono': 100_000 });
+});
+
+test('the update that takes commission off packages spares whoever has a rate for them', () => {
+  const sql = new DatabaseSync(':memory:');
+  sql.exec(`CREATE TABLE staff_earnings (tenant_id, outlet_id, order_item_id, staff_id, kind, commission, business_date);
+    CREATE TABLE order_items (tenant_id, id, item_id);
+    CREATE TABLE commission_rates (tenant_id, outlet_id, item_id, staff_id, kind, effective_from, seq);
+    INSERT INTO order_items VALUES ('a', 'sold', 'ten'), ('a', 'sold to all', 'five'), ('a', 'cut', 'haircut');
+    INSERT INTO commission_rates VALUES ('a', 'one', 'ten', 'andi', 'percent', '2026-01-01', 1),
+      ('a', 'one', 'ten', 'sari', 'percent', '2026-01-01', 2), ('a', 'one', 'ten', 'sari', 'none', '2026-02-01', 3),
+      ('a', 'one', 'ten', 'rina', 'percent', '2026-04-01', 4), ('a', 'one', 'five', NULL, 'fixed', '2026-01-01', 5);
+    INSERT INTO staff_earnings SELECT 'a', 'one', column1, column2, column3, 5000, '2026-03-01' FROM (VALUES
+      ('sold', 'andi', 'paket'), ('sold', 'budi', 'paket'), ('sold', 'sari', 'paket'), ('sold', 'rina', 'paket'),
+      ('sold to all', 'budi', 'member'), ('cut', 'budi', 'service'));`);
+  sql.exec(staffEarnings.options.steps!['packages earn only by a rate that names them']!);
+  const earned = sql.prepare('SELECT order_item_id, staff_id FROM staff_earnings WHERE commission > 0').all();
+  expect(earned.map(({ order_item_id, staff_id }) => [order_item_id, staff_id])).toEqual([
+    ['sold', 'andi'],
+    ['sold to all', 'budi'],
+    ['cut', 'budi'],
+  ]);
 });
