@@ -42,6 +42,9 @@ interface Sold {
   line: typeof latte;
 }
 
+/** Its meals bear PB1 or PPN, not both. */
+const sparing = { ppn_rate: '11', pb1_spares_ppn: true, pb1_off_order_types: ['takeaway'] };
+
 test.each<[string, Partial<Outlet>, Partial<Sold>, number]>([
   ['service and PB1', {}, {}, 46_000],
   ['no PB1 on what is taken away', { pb1_off_order_types: ['takeaway'] }, { type: 'takeaway' }, 42_000],
@@ -60,6 +63,14 @@ test.each<[string, Partial<Outlet>, Partial<Sold>, number]>([
     { type: 'retail', line: aCartLine({ price: 40_000 }) },
     44_400,
   ],
+  ['no PPN on a meal, though it bears no PB1 where it is taken away', sparing, { type: 'takeaway' }, 42_000],
+  [
+    'the same for a meal that no catalog has',
+    sparing,
+    { type: 'takeaway', line: aCartLine({ price: 40_000 }) },
+    42_000,
+  ],
+  ['PPN on what never bears PB1', sparing, { type: 'takeaway', item: { apply_pb1: false } }, 46_400],
   ['nothing declared', { pb1_rate: undefined, default_service_charge_pct: undefined }, {}, 40_000],
   ['an unreadable rate', { pb1_rate: 'x' }, {}, 42_000],
 ])('charges %s', (_, outlet, sold, total) => {

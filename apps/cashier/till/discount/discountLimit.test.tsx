@@ -32,7 +32,12 @@ import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 import { cartManualDiscount } from './cartManualDiscount';
 import { DiscountBand } from './DiscountBand';
-import { discountApprovalTerms, holdApproval, manualDiscountApproved } from './discountApproval';
+import {
+  approveByOwner,
+  discountApprovalTerms,
+  holdApproval,
+  manualDiscountApproved,
+} from './discountApproval';
 
 const server = await startTillServer();
 beforeEach(() => {
@@ -283,11 +288,17 @@ test('an approval counts for the same share or a smaller one of the same order',
   holdApproval(cart, { id: 'kept', approverId: 'maya', amount: 30_000, base: 100_000 });
   const off = (amount: number) => ({ ...cart, discount: { amount, reason: '' } });
   const larger = { ...cart, order: [soup, soup] };
-  expect([off(25_000), off(30_001), larger].map(manualDiscountApproved)).toEqual([true, false, true]);
+  const twice = { ...larger, discount: { amount: 60_000, reason: '' } };
+  const approved = [off(25_000), off(30_001), larger, twice].map(manualDiscountApproved);
+  expect(approved).toEqual([true, false, true, true]);
   expect(discountApprovalTerms(cart)).toEqual({
     discount_approved_by_user_id: 'maya',
     discount_approval: { discount_approval_id: 'kept' },
   });
+  // An owner who was asked by message has heard a sum, not a share.
+  const heard = { discount_approval_id: 'asked', approver_user_id: 'hendra', amount: 30_000, base: 100_000 };
+  approveByOwner(cart, heard);
+  expect([cart, twice].map(manualDiscountApproved)).toEqual([true, false]);
   swapCart({ order: [soup], discount: cart.discount });
   expect(manualDiscountApproved(getCart())).toBe(false);
 });

@@ -253,6 +253,34 @@ test.each(['before', 'after'])(
   },
 );
 
+test('an offer for whoever pays by QRIS holds, though the deposit came in cash', async () => {
+  const names = { internal_name: 'QRIS', name_localized: { 'id-ID': 'QRIS' } };
+  const about = { kind: 'percent_off', value: { percent: 10 }, conditions: { payment_method: ['qris'] } };
+  const { id: promotion_id } = (await shop.owner.post('/v1/promotions', { ...names, ...about })).body;
+  const place = { outlet_id: shop.outlet.id, code: '7', cleaning_status: 'clean' } as const;
+  const table_id = shop.db.insert(floorTables, place).id;
+  const ahead = { method: 'cash', amount: 20_000 };
+  booking = (await book({ table_id, hold_minutes: undefined, payment: ahead })).body;
+  pass(1);
+  await at('status', { status: 'seated', seated_table_id: table_id });
+  const lines = [aLine({ unit_price_minor: 100_000 })];
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, lines }))).body;
+  const promo = {
+    engine: '1',
+    mode: 'unchecked' as const,
+    promotions: [{ promotion_id, amount_minor: 10_000, amount_gross_minor: 10_000 }],
+    lines: [],
+    coupon_codes: [],
+  };
+  const pay = (method: string) => {
+    const payment = { method, amount: 70_000 };
+    const off = { discount_total: 10_000, promo_discount_amount: 10_000, promo, payment };
+    return till.post(`/v1/orders/${order_id}/close-and-pay`, aClose(lines, off));
+  };
+  expect((await pay('cash')).body.error).toBe('promo_changed');
+  expect((await pay('qris')).body).toMatchObject({ status: 'closed', grand_total: 90_000 });
+});
+
 test('a bill in another name ends the visit, not the money: it stays in sight until somebody decides', async () => {
   const table_id = shop.db.insert(floorTables, {
     outlet_id: shop.outlet.id,

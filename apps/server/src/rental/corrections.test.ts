@@ -229,6 +229,23 @@ test('what a package makes its drinks cost is no discount that a cashier would n
   expect((await pay(played.orderId, cashier, { ...figures, payment })).body.status).toBe('closed');
 });
 
+test('a long game lets a cashier take no more off the drinks beside it', async () => {
+  shop.db.update(tenants, shop.db.tenantId!, { manual_discount_limit_pct: 20 });
+  const played = await play();
+  const lines = [aLine({ unit_price_minor: 50_000 })];
+  await cashier.post(`/v1/orders/${played.orderId}/lines`, { client_event_id: randomUUID(), lines });
+  pass(120);
+  await stop(played);
+  const less = (discount_total: number) => {
+    const figures = figuresOf([], { subtotal: 110_000, tax_total: 6_000, discount_total });
+    const discount = { manual_discount_amount: discount_total, manual_discount_reason: 'Teman' };
+    const payment = { method: 'cash', amount: figures.grand_total };
+    return pay(played.orderId, cashier, { ...figures, ...discount, payment });
+  };
+  expect((await less(20_000)).body.error).toBe('discount_limit_exceeded');
+  expect((await less(10_000)).body).toMatchObject({ status: 'closed', grand_total: 106_000 });
+});
+
 test('of a unit that was started twice one start stays, and takes the drinks of the other', async () => {
   const first = await play();
   const second = await play({}, cashier.outbox);
