@@ -313,6 +313,18 @@ test('who cancels late gets back what the rule said as they booked, with a manag
   expect(await soldOn('2026-07-08')).toEqual(before);
 });
 
+test('whoever called off in time gets all of it back, though somebody decides about it late', async () => {
+  const { book, act, shop } = salon;
+  const { body } = await book('2026-07-15 15:00', cash(65_000));
+  await comeBackAt('2026-07-13 10:00');
+  expect((await act(body.id, 'cancel', { choice: 'ask' })).body.cash_hand_over_minor).toBe(0);
+  await comeBackAt('2026-07-15 14:00');
+  expect((await act(body.id, 'cancel', {}, await shop.staff('manager'))).body).toMatchObject({
+    cash_hand_over_minor: 65_000,
+    booking: { dp_outcome: 'refund' },
+  });
+});
+
 test('whoever books at a till without a connection agrees to the rules that it knew', async () => {
   const { at, bodyFor, setRules, till } = salon;
   vi.setSystemTime(at('2026-07-08 12:00'));

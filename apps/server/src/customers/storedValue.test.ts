@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test, vi } from 'vitest';
+import { payments } from '../bills/rows.ts';
 import { paymentMethods } from '../payment/paymentMethods.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -288,4 +289,21 @@ test('a code fills the balance once it is paid, though no till waits for it, and
   server.gateway.decide(second.charge_id, 'settled');
   server.gateway.mood.isDown = false;
   expect(await balance()).toEqual([20_000, 20_000]);
+});
+
+test('what the gateway has given back of a top-up isn’t handed over as well', async () => {
+  const { id, shop, till, balance, report, takeBack } = await aMember();
+  const outlet_id = shop.outlet.id;
+  const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never;
+  shop.db.insert(paymentMethods, { id: outlet_id, methods });
+  const code = await till.post(`/v1/customers/${id}/stored-value/qris`, { outlet_id, amount: 50_000 });
+  const { charge_id } = code.body;
+  server.gateway.decide(charge_id, 'settled');
+  await vi.waitFor(async () => expect(await balance()).toEqual([50_000, 50_000]));
+  const paid = () => shop.db.first(payments, { amount: 50_000 })!;
+  server.gateway.decide(charge_id, 'refunded');
+  await vi.waitFor(() => expect(paid()).toMatchObject({ gateway_returned: 50_000 }));
+  expect((await takeBack(paid().order_id)).body).toEqual({ cash_hand_over_minor: 0 });
+  expect(await balance()).toEqual([0, 0]);
+  expect(await report()).toMatchObject({ expected_cash: 0 });
 });
