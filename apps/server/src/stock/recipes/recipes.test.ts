@@ -510,6 +510,16 @@ test('fried rice takes the raw rice of its cooked rice, costs as much, and says 
   const { levels } = (await shop.owner.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}`)).body;
   const dish = levels.find((level: { item_id: string }) => level.item_id === fried.item);
   expect(dish).toMatchObject({ quantity: '3', limited_by_item_id: raw.item });
+
+  // A pot that was cooked ahead is taken as it is.
+  await shop.owner.patch(`/v1/items/${cooked.item}`, {
+    is_inventory_tracked: true,
+    stock_mode: 'from_stock',
+  });
+  const pot = { outlet_id: shop.outlet.id, item_variant_id: cooked.size };
+  bookCount(shop.db, { ...pot, counted: 20, at: new Date(Date.now() - 60_000).toISOString() });
+  await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [line(fried)] }));
+  expect([left(raw), left(cooked)]).toEqual([680, 18]);
 });
 
 test.each(['goods', 'service'] as const)(
