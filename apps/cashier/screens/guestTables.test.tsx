@@ -162,6 +162,7 @@ test('a bill gets the name of guests who have paid ahead once they sit down, and
   await shop.owner.post('/v1/orders', anOrder(outlet_id, { table_id: two }));
   const bill = async () => (await fetchActiveTabs(outlet_id))[0];
   await show();
+  await screen.findByRole('button', { name: /^2 Terisi/ });
   await press('Duduk');
   await screen.findByText('Ini tamunya Ratna?');
   const cancelled = { ...event(), status: 'cancelled', deposit: 'return' };

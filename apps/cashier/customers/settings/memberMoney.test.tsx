@@ -26,10 +26,12 @@ test('an owner gives a bonus on top-ups, but none that rewards paying less, and 
   await press(/persen 10%/);
   await type('3');
   await screen.findByText('Isi yang lebih besar harus dapat bonus yang lebih besar');
-  expect(settingsOf(shop.db)).toMatchObject({
-    bonus_enabled: true,
-    tiers: [{ percent: 5 }, { percent: 10 }],
-  });
+  await waitFor(() =>
+    expect(settingsOf(shop.db)).toMatchObject({
+      bonus_enabled: true,
+      tiers: [{ percent: 5 }, { percent: 10 }],
+    }),
+  );
 
   await press(/Batas utang/);
   await type('500000');

@@ -13,6 +13,13 @@ import { TypeSwitchSheet } from './TypeSwitchSheet';
 
 const server = await startTillServer();
 
+/** The button is off until the server has said what would become of the items. */
+async function change() {
+  const button = await screen.findByRole('button', { name: 'Ganti jenis usaha' });
+  await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
+  fireEvent.click(button);
+}
+
 test('a café that becomes a shop no longer offers its dishes, though the till has just read them', async () => {
   const { shop } = await openShop(server, { business_type: 'coffee_shop' });
   const tea = { kind: 'menu_item', name_localized: { 'id-ID': 'Es Teh' }, unit_price_minor: 20_000 };
@@ -22,7 +29,7 @@ test('a café that becomes a shop no longer offers its dishes, though the till h
   renderInTill(<TypeSwitchSheet outlet={shop.outlet as Outlet} onClose={onClose} />);
   fireEvent.click(await screen.findByRole('radio', { name: 'Toko' }));
   fireEvent.click(await screen.findByRole('radio', { name: 'Minimarket' }));
-  fireEvent.click(await screen.findByRole('button', { name: 'Ganti jenis usaha' }));
+  await change();
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   const dish = catalogLists.get()?.items.find((item) => item.id === id);
   expect(dish?.archived_at).toEqual(expect.any(String));
@@ -44,7 +51,7 @@ test('whoever opens a warung beside their shop is asked which of its goods are s
   fireEvent.click(await screen.findByRole('radio', { name: 'Makan & minum' }));
   fireEvent.click(await screen.findByRole('radio', { name: 'Warung makan' }));
   fireEvent.click(await screen.findByRole('button', { name: 'Rumah Tangga', pressed: true }));
-  fireEvent.click(await screen.findByRole('button', { name: 'Ganti jenis usaha' }));
+  await change();
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   const left = shop.db.list(outletChannels, { outlet_id: warung.id, is_active: false });
   expect(new Set(left.map(({ item_id }) => item_id))).toEqual(new Set([soap]));
@@ -72,9 +79,7 @@ test('a caterer who takes orders for another day becomes a shop with pre-orders,
   renderInTill(
     <TypeSwitchSheet inSetup toOrder="catering" outlet={shop.outlet as Outlet} onClose={onClose} />,
   );
-  const change = await screen.findByRole('button', { name: 'Ganti jenis usaha' });
-  await waitFor(() => expect(change.getAttribute('aria-disabled')).not.toBe('true'));
-  fireEvent.click(change);
+  await change();
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   const outlet = shop.db.get(outlets, shop.outlet.id);
   expect(outlet).toMatchObject({ vertical: 'retail', modules: expect.arrayContaining(['pre_order']) });

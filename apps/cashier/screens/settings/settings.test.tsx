@@ -177,6 +177,8 @@ test('the owner says what cashiers may take off a bill', async () => {
     await waitFor(async () =>
       expect(readDiscountLimit((await shop.owner.get('/v1/tenant')).body)).toBe(limit),
     );
+    // Until the answer is there, the limit before it stays chosen.
+    await screen.findByRole('button', { name: choice, pressed: true });
   }
 });
 

@@ -12,6 +12,7 @@ import { renderInTill } from '../../../testing/renderInTill';
 import { startTillServer } from '../../../testing/startTillServer';
 import { BundlesView } from '../../bundles/BundlesView';
 import { MenuView } from '../../menu/MenuView';
+import { getEditing, hasUnsaved } from '../editorStore';
 
 const server = await startTillServer();
 
@@ -34,7 +35,11 @@ test('terms of what is sold ahead are kept as they are chosen, also those that a
   );
   const open = async (name: RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
   const turn = async (name: string) => fireEvent.click(await screen.findByRole('switch', { name }));
-  const save = () => fireEvent.click(screen.getByRole('button', { name: 'Simpan perubahan' }));
+  // Whoever goes on before it is saved is asked whether that may be lost.
+  const save = async () => {
+    fireEvent.click(screen.getByRole('button', { name: 'Simpan perubahan' }));
+    await waitFor(() => expect(hasUnsaved(getEditing()!)).toBe(false));
+  };
 
   await open(/^Bulanan/);
   await turn('Cuti selalu dengan PIN manajer');
@@ -42,7 +47,7 @@ test('terms of what is sold ahead are kept as they are chosen, also those that a
   await open(/^PT$/);
   // Its members go on with this one.
   await open(/^Tahunan$/);
-  save();
+  await save();
   await waitFor(() =>
     expect(shop.db.get(items, plan).member).toMatchObject({
       freeze_allowed: false,
@@ -56,10 +61,10 @@ test('terms of what is sold ahead are kept as they are chosen, also those that a
   const rules = () => shop.db.get(items, ten).paket?.rules;
   const before = rules();
   await turn('Sisa sesi bisa diuangkan');
-  save();
+  await save();
   await waitFor(() => expect(rules()?.refund).toBe('none'));
   await turn('Sisa sesi bisa diuangkan');
-  save();
+  await save();
   await waitFor(() => expect(rules()).toEqual(before));
 });
 

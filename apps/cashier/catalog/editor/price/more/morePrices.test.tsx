@@ -1,6 +1,6 @@
 import type { CatalogItem, ChannelPrice } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { clearAllCaches } from '../../../../api/clearCaches';
 import { emitStreamSignal } from '../../../../api/stream/streamSignals';
@@ -18,6 +18,12 @@ afterEach(async () => {
 });
 
 const last = (name: string) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+/** A sheet that saves has no "Tutup" yet: what lies below it would be closed. */
+const closeSheet = () =>
+  waitFor(() => {
+    const sheet = screen.getAllByRole('dialog').at(-1)!;
+    fireEvent.click(within(sheet).getByRole('button', { name: 'Tutup' }));
+  });
 function enter(field: string, ...keys: string[]): void {
   last(field);
   for (const key of keys) press(key);
@@ -34,7 +40,7 @@ test('an owner gives takeaway a price, a lower one for five, and a new one now',
   enter('Harga jual', '1', '8', '000');
   last('Simpan');
   await screen.findByText('Rp 18.000');
-  last('Tutup');
+  await closeSheet();
   await waitFor(async () =>
     expect(rulesOf((await item()).channel_prices, 'takeaway')).toMatchObject([{ price_minor: 18_000 }]),
   );
@@ -48,7 +54,7 @@ test('an owner gives takeaway a price, a lower one for five, and a new one now',
   enter('Harga satuannya', '1', '5', '000');
   press('Tambah harga');
   await screen.findByText('Mulai 5');
-  last('Tutup');
+  await closeSheet();
   expect((await item()).qty_price_tiers).toMatchObject([{ min_qty: 5, unit_price_minor: 15_000 }]);
 
   press('Harga per jenis pesanan');
@@ -57,7 +63,7 @@ test('an owner gives takeaway a price, a lower one for five, and a new one now',
   last('Simpan');
   await screen.findByText('Beli banyak jadi lebih mahal dari Rp 14.000');
   last('Perbaiki');
-  last('Tutup');
+  await closeSheet();
 
   press('Harga terjadwal');
   enter('Harga baru', '1', '4', '000');
@@ -110,7 +116,7 @@ test('a price that is typed anew after a lost answer takes the place of the one 
     press(button);
     await screen.findByRole('button', { name: /^(Hapus|Batalkan) / });
     const { body } = await shop.owner.get(`/v1/items/${id}/${list}`);
-    last('Tutup');
+    await closeSheet();
     return body[list.replaceAll('-', '_')];
   };
   press('Harga terjadwal');
@@ -143,7 +149,7 @@ test('each price of what is weighed is asked for by its unit, beside what a usua
     for (const key of ['1', '6', '000']) press(key);
     screen.getByText(/^Rp 1.600.000\/100 g/);
     last('Lanjut');
-    last('Tutup');
+    await closeSheet();
   }
 });
 
