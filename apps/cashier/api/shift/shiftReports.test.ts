@@ -217,7 +217,7 @@ test('knows the cash that came and went as goods were handed over', async () => 
   expect(known).toMatchObject({ expected_cash, cash_sales, payment_breakdown });
 });
 
-const shiftRows = () => opened.shop.db.list(shifts, {}, { order: 'opened_at' });
+const shiftRows = () => opened.shop.db.list(shifts, {});
 
 test('knows a shift that was opened offline from its first sale on, also by its later id', async () => {
   const mend = cutConnection(server);
@@ -250,9 +250,15 @@ test('a sale waits behind the close of the shift before it, whose drawer has bee
   const entry = saleEntry() as EntryOf<'sale'>;
   await raceOrEnqueue(entry, () => createSale(entry), 5_000);
   await drain();
-  expect(shiftRows().map(({ expected_cash }) => expected_cash)).toEqual([100_000, null]);
-  const [counted, running] = shiftRows().map(({ id }) => opened.shop.db.list(payments, { shift_id: id }));
-  expect([counted, running?.map(({ amount }) => amount)]).toEqual([[], [28_000]]);
+  const paidIn = (id: string) => opened.shop.db.list(payments, { shift_id: id }).map(({ amount }) => amount);
+  const found = shiftRows().map(({ id, expected_cash }) => [id === first.id, expected_cash, paidIn(id)]);
+  expect(found).toHaveLength(2);
+  expect(found).toEqual(
+    expect.arrayContaining([
+      [true, 100_000, []],
+      [false, null, [28_000]],
+    ]),
+  );
 });
 
 test.each(['this till', 'another'])('asks no more how a shift runs that %s has closed', async (who) => {
