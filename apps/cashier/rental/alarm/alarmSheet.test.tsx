@@ -188,6 +188,8 @@ test.each([
   const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
   const host = <AlarmHost outletId={outlet.id} roads={roads} isListInSight={false} isPaying={false} />;
   renderInTill(asCashier(host)).unmount();
+  // An answer that is on its way while the clock moves makes the server's look wrong.
+  await refreshRentalBoard(outlet.id);
   vi.setSystemTime((nowSec + lockedMinutes * 60) * 1000);
   renderInTill(asCashier(host));
   vi.setSystemTime((nowSec + 16 * 60) * 1000);
