@@ -301,10 +301,12 @@ test('hours that a member has played off without a connection aren’t there for
   await stopRental(sessionId, rentalNow(outletId));
   expect(peekKnownHours(member)).toMatchObject([{ minutes_left: 180 }]);
   // The connection is back, but the server reads out the hours before it hears of the stop.
+  const hearAgain = server.fail(/./, { status: 503 }, { method: 'POST' });
   mend();
   await readHours(member);
   expect(peekKnownHours(member)).toMatchObject([{ minutes_left: 180 }]);
   mend = cutConnection(server);
+  hearAgain();
   // They play on after all.
   await revertStop(sessionId);
   expect(peekKnownHours(member)).toMatchObject([{ minutes_left: 300 }]);
