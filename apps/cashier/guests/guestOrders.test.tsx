@@ -57,6 +57,10 @@ test('whoever orders at a table that is kept for the next hour may be its guest'
     act(() => emitStreamSignal(outlet_id, { kind: 'guests_ordered' }));
     await screen.findAllByText(/Apakah itu Sari/, {}, { timeout: 2_000 });
   });
+  // However often a table orders on one bill, the bell has one row for it.
+  const { ordered_at } = await orderTea();
+  act(() => emitStreamSignal(outlet_id, { kind: 'guests_ordered' }));
+  await vi.waitFor(() => expect(getNotifications()).toMatchObject([{ createdAt: Date.parse(ordered_at) }]));
   fireEvent.click(screen.getAllByRole('button', { name: 'Ya, sudah datang' })[0]!);
   await vi.waitFor(() => expect(shop.db.get(reservations, id)).toMatchObject({ status: 'seated' }));
 });
@@ -77,8 +81,6 @@ test('guests who pay hours after they ordered are no new order at a till that wa
   });
   expect(paid.status).toBe(200);
   const { order_id: next } = await orderTea();
-  // However often a table orders, the bell has one row for it.
-  await orderTea();
   act(() => emitStreamSignal(outlet_id, { kind: 'guests_ordered' }));
   await vi.waitFor(() => expect(getNotifications()).not.toEqual([]));
   expect(getNotifications().map(({ action }) => action)).toEqual([{ type: 'resume_tab', orderId: next }]);
