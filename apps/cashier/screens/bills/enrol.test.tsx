@@ -19,6 +19,8 @@ import { BillsView } from './BillsView';
 const server = await startTillServer();
 
 test('whoever joins a course pays the first month and the registration, without a late fee', async () => {
+  // In the last days of a month, the fees of the next one stand in the list as well.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T12:00:00+07:00') });
   const { shop, person } = await openShop(server);
   const outlet = shop.db.update(outlets, shop.outlet.id, {
     vertical: 'service',

@@ -188,7 +188,9 @@ test('the log goes by when things came, page by page, and nobody sees other outl
 
   // What belongs to no outlet stands between its events, by the same clock.
   shop.db.update(outlets, shop.outlet.id, { timezone: 'Asia/Makassar' });
-  const { events } = await read('/v1/audit-events');
+  // In the last hour of the evening, it is tomorrow there.
+  const days = `from=${today}&to=${addDays(today, 1)}`;
+  const { events } = (await shop.owner.get(`/v1/audit-events?${days}`)).body;
   expect(events.map((event: AuditEvent) => event.utc_offset_min)).toEqual([480, 480, 480, 480]);
 
   const elsewhere = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
