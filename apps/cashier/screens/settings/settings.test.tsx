@@ -136,7 +136,8 @@ test('the day of an outlet ends when it did, until its owner says that it closes
   const hours = async () => (await shop.owner.get('/v1/outlets')).body.outlets[0];
   press('Buka lebih lama');
   press('Simpan perubahan');
-  await waitFor(async () => expect(await hours()).toMatchObject({ ...hall, opens_at: '10:30' }));
+  await screen.findByText('Tersimpan');
+  expect(await hours()).toMatchObject({ ...hall, opens_at: '10:30' });
   press('Tutup lebih lama');
   press('Simpan perubahan');
   await waitFor(async () =>
