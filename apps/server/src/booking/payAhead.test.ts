@@ -30,6 +30,11 @@ const byCode = { dp_amount: 13_000, dp_by_code: true };
 const read = async (id: string) => (await salon.till.get(`/v1/bookings/${id}`)).body.booking;
 const codeFor = async (id: string, amount = 13_000) =>
   (await salon.till.post(`/v1/bookings/${id}/qris`, { amount })).body;
+async function payByCode({ charge_id, payment_id }: Awaited<ReturnType<typeof codeFor>>) {
+  server.gateway.decide(charge_id, 'settled');
+  const status = async () => (await salon.till.get(`/v1/payments/midtrans/qris/${payment_id}/status`)).body;
+  await vi.waitFor(async () => expect(await status()).toEqual({ aggregator_status: 'settled' }));
+}
 
 test('a code holds the hour until it is paid, whoever still waits for the money', async () => {
   const { book, shop, till } = salon;
@@ -59,16 +64,10 @@ test.each(['before', 'after'])(
     const { book, act, till } = salon;
     const { id } = (await book('2026-07-08 10:00', byCode)).body;
     const code = await codeFor(id);
-    const payByCode = async () => {
-      server.gateway.decide(code.charge_id, 'settled');
-      const status = async () =>
-        (await till.get(`/v1/payments/midtrans/qris/${code.payment_id}/status`)).body;
-      await vi.waitFor(async () => expect(await status()).toEqual({ aggregator_status: 'settled' }));
-    };
-    if (when === 'before') await payByCode();
+    if (when === 'before') await payByCode(code);
     const payment = { method: 'qris_static', amount: 13_000, code_id: code.payment_id };
     expect((await act(id, 'pay', { payment, queued: true }, till.outbox)).status).toBe(200);
-    if (when === 'after') await payByCode();
+    if (when === 'after') await payByCode(code);
     expect(await read(id)).toMatchObject({ status: 'booked', dp_paid: 13_000 });
   },
 );
@@ -78,9 +77,9 @@ test('a deposit by code that pays for two visits is corrected for one of them al
   const long = { item_id: smoothing, duration_min: 120 };
   const { id } = (await book('2026-07-08 18:00', { dp_amount: 250_000, dp_by_code: true }, long)).body;
   const code = await codeFor(id, 250_000);
-  server.gateway.decide(code.charge_id, 'settled');
   const payment = { method: 'qris_static', amount: 250_000, code_id: code.payment_id };
   expect((await act(id, 'pay', { payment, queued: true }, till.outbox)).status).toBe(200);
+  await payByCode(code);
   await act(id, 'cancel', { choice: 'credit' });
   const next = (await book('2026-07-08 10:00', { credit_from_booking_id: id })).body;
   expect(next.dp_paid).toBe(65_000);
