@@ -762,6 +762,7 @@ test('an outlet without cash has nothing to count', async () => {
   await look();
   const begin = screen.getByTestId('begin-close');
   await waitFor(() => expect(begin.getAttribute('aria-disabled')).not.toBe('true'));
+  await screen.findAllByText(/28\.000/);
   expect(screen.queryByText(/hitung/i)).toBeNull();
   fireEvent.click(begin);
   await press('Sama, 28.000');
