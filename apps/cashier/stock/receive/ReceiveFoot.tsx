@@ -38,6 +38,7 @@ import { askTotal } from './PayStrip';
 import { useReceiveSupplier } from './receiveSupplier';
 import { useSettledSent } from './SentBefore';
 import { deletedGoods, isReceiving, sendDelivery } from './sendDelivery';
+import { useSuppliers } from './useOpenOrders';
 import { useOtherOutlets } from './useOtherOutlets';
 import { useSendOrder } from './useSendOrder';
 
@@ -57,6 +58,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const way = wayOf(all.chosen);
   const isTransfer = way === 'transfer';
   const supplierId = useReceiveSupplier();
+  const supplier = useSuppliers().find(({ id }) => id === supplierId);
   const outlets = useOtherOutlets();
   const receive = useReceive();
   const lines = comingLines(delivery);
@@ -87,6 +89,8 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
                 ? t(`${way}.submitTpl`, { n: lines.length })
                 : t(isTransfer ? 'transfer.submit' : `stock.place.${way}`);
   const isReady = !isOffline && lacking.length === 0 && !lacksPay;
+  // The last one stays chosen, on phones mostly beyond the edge. An order has a supplier of its own.
+  const from = isPhone && way === 'receive' && !delivery.order && supplier?.name;
   return (
     <View style={isAlone && styles.alone}>
       {isAlone && (
@@ -110,6 +114,11 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
       <PrimaryCta
         label={label}
         amount={isPhone && isReady && seesCosts && total > 0 && !delivery.isUnsure ? total : undefined}
+        sub={
+          from && isReady && !lacksSum && !delivery.isUnsure
+            ? t('receive.fromTpl', { name: from })
+            : undefined
+        }
         busy={busy}
         disabled={lines.length === 0 || isOffline || lacksWhom || (lacksPay && lacking.length === 0)}
         onPress={() => {

@@ -42,14 +42,15 @@ const type = (keys: string) => {
   for (const key of keys) press(key);
 };
 
-/** What comes in, or goes to another outlet, on a tablet. */
+/** What comes in, or goes to another outlet; on a tablet, unless another size is given. */
 function drawStock(
   shop: Parameters<typeof anAccount>[0],
   place: 'receive' | 'transfer' | 'order' | 'shelf' | 'count' = 'receive',
   lang: 'ID' | 'EN' = 'ID',
   session = enterAsOwner(anAccount(shop)),
+  size = { width: 1280, height: 800 },
 ) {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ ...size, scale: 1, fontScale: 1 });
   openStockPlace(place);
   const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
   renderInTill(
@@ -207,6 +208,21 @@ test.each([
     });
   },
 );
+
+test('on a phone the button says from whom goods are taken in: whoever brought the last ones stays chosen', async () => {
+  const { shop } = await openShop(server);
+  orderedMilk(shop);
+  shop.db.insert(suppliers, { name: 'Es Balok' });
+  drawStock(shop, 'receive', 'ID', undefined, { width: 360, height: 640 });
+  fireEvent.click(await screen.findByRole('button', { name: 'Es Balok' }));
+  fireEvent.click(await screen.findByRole('button', { name: /^Susu, Habis/ }));
+  type('24');
+  press('Tutup');
+  await screen.findByRole('button', { name: 'Terima 1 barang, Dari Es Balok' });
+  // What was ordered comes from whoever had the order.
+  press('Sumber Susu · telat 5 hari');
+  await screen.findByRole('button', { name: 'Terima 1 barang' });
+});
 
 test('what an order still owes is called as it is in the language of the till', async () => {
   const { shop } = await openShop(server);

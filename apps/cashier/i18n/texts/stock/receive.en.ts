@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.others': 'Other goods',
   'receive.noOrder': 'No order',
   'receive.supplier': 'From',
+  'receive.fromTpl': 'From {name}',
   'receive.came': 'Received',
   'receive.orderedTpl': 'Ordered {quantity}',
   'receive.wasTpl': 'was {quantity}',

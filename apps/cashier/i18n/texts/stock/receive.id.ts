@@ -4,6 +4,7 @@ export const texts = {
   'receive.others': 'Barang lain',
   'receive.noOrder': 'Tanpa pesanan',
   'receive.supplier': 'Dari',
+  'receive.fromTpl': 'Dari {name}',
   'receive.came': 'Diterima',
   'receive.orderedTpl': 'Dipesan {quantity}',
   'receive.wasTpl': 'tadi {quantity}',

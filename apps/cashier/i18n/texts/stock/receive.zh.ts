@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.others': '其他商品',
   'receive.noOrder': '无订单',
   'receive.supplier': '来自',
+  'receive.fromTpl': '来自 {name}',
   'receive.came': '已收到',
   'receive.orderedTpl': '订购 {quantity}',
   'receive.wasTpl': '刚才是 {quantity}',
