@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.pay.other': 'Private money',
   'receive.pay.choose': 'Choose who pays',
   'receive.pay.discountTpl': '{amount} off: what the goods cost goes down with it.',
-  'receive.pay.restTpl': '{amount} still to pay. Enter it as cash out when you do.',
+  'receive.pay.restTpl': 'The other {amount} isn’t recorded as a debt. Enter it as cash out when you pay it.',
   'receive.pay.total': 'Amount due',
   'receive.pay.due': 'Due date',
   'receive.pay.dueTpl': 'Due {day}',

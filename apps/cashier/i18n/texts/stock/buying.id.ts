@@ -13,7 +13,7 @@ export const texts = {
   'receive.pay.other': 'Uang pribadi',
   'receive.pay.choose': 'Pilih siapa yang bayar',
   'receive.pay.discountTpl': 'Potongan {amount}: harga beli barangnya ikut turun.',
-  'receive.pay.restTpl': 'Sisa {amount} belum dibayar. Catat di “Kas keluar” waktu dibayar.',
+  'receive.pay.restTpl': 'Sisa {amount} tidak dicatat sebagai utang. Catat di “Kas keluar” waktu dibayar.',
   'receive.pay.total': 'Total tagihan',
   'receive.pay.due': 'Jatuh tempo',
   'receive.pay.dueTpl': 'Jatuh tempo {day}',

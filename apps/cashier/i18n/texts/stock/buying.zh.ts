@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.pay.other': '私人付款',
   'receive.pay.choose': '请选择谁付款',
   'receive.pay.discountTpl': '优惠 {amount}：进货价随之降低。',
-  'receive.pay.restTpl': '还有 {amount} 未付。付款时请记入“现金支出”。',
+  'receive.pay.restTpl': '其余 {amount} 不会记为欠款。付款时请记入“现金支出”。',
   'receive.pay.total': '应付金额',
   'receive.pay.due': '到期日',
   'receive.pay.dueTpl': '{day}到期',
