@@ -7,6 +7,7 @@ import { outlets } from '../../../server/src/outlet/outlets';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { stockLevels } from '../../../server/src/stock/ledger';
 import { stockReceipts } from '../../../server/src/stock/receipts';
+import { suppliers } from '../../../server/src/stock/suppliers';
 import { openTill } from '../../../server/src/testing/bills';
 import { clearAllCaches } from '../../api/clearCaches';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
@@ -144,4 +145,39 @@ test('whoever named the wrong payer of a delivery puts that right', async () => 
   press('Simpan');
   await screen.findByText('Teh sudah dibetulkan');
   expect(shop.db.list(stockReceipts)).toMatchObject([{ paid_by: 'other' }]);
+});
+
+test('bread that goes back lowers the bill of an earlier delivery, and the list says so at once', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const about = { kind: 'good', unit_price_minor: 5_000, is_sellable: true, is_inventory_tracked: true };
+  const item = addItem(shop.db, { name_localized: { 'id-ID': 'Roti' }, ...about });
+  const size = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 5_000 });
+  const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Roti Melati' });
+  const session = enterAsOwner(anAccount(shop));
+  const receive = (quantity: number, more = {}) =>
+    receiveInventory({
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      supplier_id,
+      lines: [{ item_variant_id: size.id, quantity, unit_cost_minor: 3_000 }],
+      ...more,
+    });
+  await receive(20, { payment: { from: 'later', total_minor: 60_000, due_date: '2030-12-31' } });
+  await receive(5);
+  openStockPlace('deliveries');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  await screen.findByText(/Rp\s60\.000/);
+  press(/^Roti, 5 pcs/);
+  press('Kembalikan ke pemasok');
+  type('4');
+  press(/tagihan/i);
+  press('Kembalikan 4 pcs');
+  await screen.findByText('4 pcs Roti dikembalikan');
+  await screen.findByText(/Rp\s48\.000/);
 });

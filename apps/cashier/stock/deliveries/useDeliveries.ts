@@ -38,6 +38,33 @@ export function useDeliveries(outletId: string) {
   const last = known?.deliveries.at(-1)?.received_at;
   const retry = () => void read(last);
   useRetryWhenBack(error !== null, retry);
+
+  const update = (changed: readonly Delivery[]) => {
+    const now = new Map(changed.map((each) => [each.id, each]));
+    setKnown(
+      (before) =>
+        before && { ...before, deliveries: before.deliveries.map((each) => now.get(each.id) ?? each) },
+    );
+  };
+  const turn = useRef(0);
+  const [isOld, setOld] = useState(false);
+  /** What goes back is taken off any bill of its supplier, so other deliveries may owe less, too. */
+  const readAgain = async () => {
+    const own = ++turn.current;
+    try {
+      for (let before: string | undefined, isLeft = true; isLeft; ) {
+        const page = await fetchDeliveries(outletId, before);
+        if (own !== turn.current) return;
+        update(page.deliveries);
+        before = page.deliveries.at(-1)?.received_at;
+        isLeft = page.has_more && before !== undefined && last !== undefined && before > last;
+      }
+      setOld(false);
+    } catch {
+      setOld(true);
+    }
+  };
+  useRetryWhenBack(isOld, () => void readAgain());
   return {
     deliveries: known?.deliveries,
     error,
@@ -45,13 +72,9 @@ export function useDeliveries(outletId: string) {
     readMore: () => {
       if (known?.hasMore) void read(last);
     },
-    replace: (changed: Delivery) =>
-      setKnown(
-        (now) =>
-          now && {
-            ...now,
-            deliveries: now.deliveries.map((each) => (each.id === changed.id ? changed : each)),
-          },
-      ),
+    replace: (changed: Delivery) => {
+      update([changed]);
+      void readAgain();
+    },
   };
 }
