@@ -42,10 +42,11 @@ function useWays(): Way[] {
   const ways: (Way | false)[] = [
     { place: 'count', icon: I.Rows },
     { place: 'receive', icon: I.Truck, count: orders?.length },
+    // Further on, a phone shows nothing of it, and what spoils doesn't wait.
+    hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },
     { place: 'order', icon: I.ShoppingCart },
     { place: 'deliveries', icon: I.Receipt },
     others.length > 0 && { place: 'transfer', icon: I.Swap },
-    hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },
     hasSerials === true && { place: 'serials', icon: I.Scan },
     servesFood && { place: 'production', icon: I.ChefHat },
     seesCosts && { place: 'movement', icon: I.Chart },
