@@ -35,7 +35,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.start': 'Start',
   'titipanBoard.ready': 'Ready',
   'titipanBoard.moved.started': '{nota} {name} started',
-  'titipanBoard.moved.ready': '{nota} {name} ready',
+  'titipanBoard.moved.ready': '{nota} {name} ready, not told yet',
   'titipanBoard.moved.notReady': '{nota} {name} is being worked on again',
   'titipanBoard.notReady': 'It isn’t ready after all',
   'titipanBoard.notReadySub': 'Back to the list of work',

@@ -32,7 +32,7 @@ export const texts = {
   'titipanBoard.start': 'Mulai',
   'titipanBoard.ready': 'Siap',
   'titipanBoard.moved.started': '{nota} {name} mulai dikerjakan',
-  'titipanBoard.moved.ready': '{nota} {name} siap diambil',
+  'titipanBoard.moved.ready': '{nota} {name} siap, belum dikabari',
   'titipanBoard.moved.notReady': '{nota} {name} kembali dikerjakan',
   'titipanBoard.notReady': 'Ternyata belum selesai',
   'titipanBoard.notReadySub': 'Kembali ke daftar kerja',

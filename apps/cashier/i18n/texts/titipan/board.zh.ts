@@ -34,7 +34,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.start': '开始',
   'titipanBoard.ready': '完成',
   'titipanBoard.moved.started': '{nota} {name} 已开始',
-  'titipanBoard.moved.ready': '{nota} {name} 已可取',
+  'titipanBoard.moved.ready': '{nota} {name} 已可取，尚未通知',
   'titipanBoard.moved.notReady': '{nota} {name} 重新处理',
   'titipanBoard.notReady': '其实还没完成',
   'titipanBoard.notReadySub': '退回处理中列表',
