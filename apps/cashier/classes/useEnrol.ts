@@ -50,6 +50,8 @@ export function useEnrol(
       const paidBy = { access, ...(membership_id && { membership_id }), ...(lot_id && { lot_id }) };
       const waitedWith = { place: paidBy, paidWith: paid_with, sessionsLeft: sessions_left };
       enrol({ id, name }, waitedWith, { over_capacity: true });
+      // Only who moves up by themselves is written to.
+      toast.show(t('kelas.letInTpl', { name }), { tone: 'success', wrap: true });
     },
     mayTry: (customerId: string) => mayEnrol && accessFor(customerId).place.access === 'trial',
   };

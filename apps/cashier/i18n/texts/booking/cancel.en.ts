@@ -8,7 +8,7 @@ export const texts = {
   'booking.cancel.badgePin': 'needs a PIN',
   'booking.cancel.badgeRule': 'by your rule',
   'booking.cancel.offline': 'Cancelling needs a connection.',
-  'booking.cancel.done': '{name}’s booking is cancelled',
+  'booking.cancel.done': '{name}’s booking is cancelled. No message was sent.',
   'booking.cancel.doneCash': 'Give {name} {amount} in cash',
   'booking.cancel.doneOther': 'Give {name} {amount} back the way it was paid, not in cash',
   'booking.cancel.doneBoth': 'Give {name} {amount} in cash, and {other} the way it was paid',

@@ -8,7 +8,7 @@ export const texts = {
   'booking.cancel.badgePin': 'perlu PIN',
   'booking.cancel.badgeRule': 'sesuai aturan',
   'booking.cancel.offline': 'Membatalkan perlu koneksi.',
-  'booking.cancel.done': 'Booking {name} dibatalkan',
+  'booking.cancel.done': 'Booking {name} dibatalkan. Tidak ada pesan terkirim.',
   'booking.cancel.doneCash': 'Kembalikan {amount} tunai ke {name}',
   'booking.cancel.doneOther': 'Kembalikan {amount} ke {name} lewat cara bayarnya, bukan tunai.',
   'booking.cancel.doneBoth': 'Kembalikan ke {name}: {amount} tunai, dan {other} lewat cara bayarnya.',

@@ -8,7 +8,7 @@ export const texts = {
   'booking.cancel.badgePin': '需要 PIN',
   'booking.cancel.badgeRule': '按规则',
   'booking.cancel.offline': '取消需要联网。',
-  'booking.cancel.done': '{name}的预约已取消',
+  'booking.cancel.done': '{name}的预约已取消。没有发送消息。',
   'booking.cancel.doneCash': '请退还{name}现金 {amount}',
   'booking.cancel.doneOther': '请按原支付方式退还{name} {amount}，不要给现金',
   'booking.cancel.doneBoth': '请退还{name}现金 {amount}，另外 {other} 按原支付方式退还',

@@ -33,6 +33,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.left': 'Sessions left',
   'kelas.waiting': 'Waiting list',
   'kelas.letIn': 'Let in',
+  'kelas.letInTpl': '{name} has a place. No message was sent.',
   'kelas.add': 'Participant',
   'kelas.markTpl': '{n} {n:is|are} here',
   'kelas.payTpl': 'Pay {amount}',

@@ -30,6 +30,7 @@ export const texts = {
   'kelas.left': 'Sisa sesi',
   'kelas.waiting': 'Daftar tunggu',
   'kelas.letIn': 'Masukkan',
+  'kelas.letInTpl': '{name} dapat tempat. Tidak ada pesan terkirim.',
   'kelas.add': 'Peserta',
   'kelas.markTpl': 'Tandai {n} hadir',
   'kelas.payTpl': 'Bayar {amount}',

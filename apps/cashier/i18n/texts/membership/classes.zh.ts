@@ -33,6 +33,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.left': '剩余次数',
   'kelas.waiting': '候补名单',
   'kelas.letIn': '加入',
+  'kelas.letInTpl': '{name}有名额了。没有发送消息。',
   'kelas.add': '学员',
   'kelas.markTpl': '标记 {n} 人到场',
   'kelas.payTpl': '收款 {amount}',
