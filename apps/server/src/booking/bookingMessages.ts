@@ -13,7 +13,7 @@ import { tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { isClosedSince } from './closedSince.ts';
 import { linkOf } from './customerPage.ts';
-import { CUSTOMER_TEXTS } from './customerTexts.ts';
+import { CUSTOMER_TEXTS, depositText } from './customerTexts.ts';
 import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
 
 const DAY_MS = 86_400_000;
@@ -111,9 +111,12 @@ function send(
   const text =
     due[0] === 'no_show_sent_at'
       ? missedMessage(name, shop)
-      : due[0] === 'confirm_sent_at'
-        ? confirmMessage(...told)
-        : reminderMessage(...told);
+      : [
+          (due[0] === 'confirm_sent_at' ? confirmMessage : reminderMessage)(...told),
+          depositText(booking, locale, now),
+        ]
+          .filter(Boolean)
+          .join('\n');
   const stamped = (at: string | null) => Object.fromEntries(due.map((stamp) => [stamp, at]));
   const isTold = writeToCustomer(to, text, (later) => {
     const known = later.db.find(serviceBookings, booking.id);

@@ -371,11 +371,14 @@ test('whoever asked for a visit reads what is still to be paid ahead, and that t
   const wish = { name: 'Rina', phone: '0812 0000 118', day, clock: '10:00', party_size: 1 };
   await server.nobody.post(`${path}/reserve`, { ...sent, ...wish, item_id: salon.cut });
   const [request] = salon.shop.db.list(siteRequests);
-  const asked = { ...phone, dp_amount: 24_000, site_request_id: request!.id };
+  const asked = { contact_phone_e164: '0812 0000 125', dp_amount: 24_000, site_request_id: request!.id };
   const { id } = (await salon.book(`${day} 10:00`, asked)).body;
+  server.timer.run();
+  const [told] = server.inbox.list('+628120000125');
   const placed = async () => (await server.nobody.post(`${path}/placed`, sent)).body;
   const { send } = await pageOf(id);
   const unpaid = /DP Rp\s?24\.000 belum dibayar/;
+  expect(told?.text.split('\n').at(-1)).toMatch(unpaid);
   expect((await placed()).about).toMatch(unpaid);
   expect(await send()).toMatch(unpaid);
   expect(await send({ act: 'cancel' })).not.toMatch(unpaid);
