@@ -329,6 +329,26 @@ test('whoever has counted just what the other till began with stands at the same
   expect(body).toMatchObject({ expected_cash: 100_000 });
 });
 
+test.each([
+  ['a till of the old shift brings no drawer along, since it was counted', true],
+  ['a new till may bring its own', false],
+])('after a takeover, %s', async (_, isCounted) => {
+  const last = await openElsewhere();
+  const { owner, device } = opened.shop;
+  if (isCounted) {
+    const till = startTill();
+    await press('Gabung ke shift ini');
+    await tillText();
+    till.unmount();
+  }
+  const count = { counted_cash: 100_000, next_opening_float: 100_000, next_device_id: device().deviceId };
+  const by = { closed_by_user_id: owner.user.id, next_cashier_user_id: owner.user.id };
+  await owner.post(`/v1/shifts/${last}/handover`, { client_event_id: randomUUID(), ...count, ...by });
+  startTill();
+  await screen.findByRole('button', { name: 'Ambil alih' });
+  expect(screen.queryByRole('button', { name: 'Saya punya laci sendiri' }) === null).toBe(isCounted);
+});
+
 test('where each till had a drawer of its own the day before, the same float lies in two', async () => {
   const last = await openElsewhere();
   const { owner, device } = opened.shop;

@@ -304,6 +304,8 @@ export interface RunningShift {
   deviceCount: number | null;
   /** Who works at them, where there are several. */
   tills?: readonly string[];
+  /** The tills whose drawers are in its float already. */
+  countedDeviceIds?: readonly string[];
 }
 
 export function runningShiftFromConflict(body: ApiErrorBody | null | undefined): RunningShift | null {
@@ -319,5 +321,8 @@ export function runningShiftFromConflict(body: ApiErrorBody | null | undefined):
     salesTotal: number('sales_total'),
     deviceCount: number('device_count'),
     ...(Array.isArray(body?.['tills']) && { tills: body['tills'] as string[] }),
+    ...(Array.isArray(body?.['counted_device_ids']) && {
+      countedDeviceIds: body['counted_device_ids'] as string[],
+    }),
   };
 }

@@ -73,6 +73,8 @@ function OpenShiftForms({
   const expectedCash = useExpectedCash(outletId, running?.shiftId, isBlind);
   // Somebody may close it while the offer to join it stands here.
   const isClosed = running != null && running.shiftId === prior?.shift_id;
+  // Whoever took the shift over has counted what lies here, too.
+  const isCounted = running?.countedDeviceIds?.includes(deviceId) ?? false;
   if (running !== undefined && !isClosed) {
     return (
       <RunningShiftForm
@@ -81,11 +83,11 @@ function OpenShiftForms({
         expectedCash={expectedCash}
         busy={form.busy}
         error={form.error}
-        ownFloat={form.ownFloat}
+        ownFloat={isCounted ? 0 : form.ownFloat}
         onJoin={form.join}
         onTakeOver={(counted) => form.takeOver(counted, expectedCash)}
         onBack={form.startOver}
-        hasDrawers={cashMode === 'counted'}
+        hasDrawers={cashMode === 'counted' && !isCounted}
         hadMoreDrawers={prior?.had_more_drawers}
       />
     );

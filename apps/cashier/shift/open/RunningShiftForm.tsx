@@ -32,7 +32,7 @@ export interface RunningShiftFormProps {
   onJoin: (ownFloat?: number) => void;
   onTakeOver: (countedCash: number) => void;
   onBack: () => void;
-  /** Where no cash is taken, nobody has a drawer. */
+  /** Where no cash is taken, nobody has a drawer; what is counted already isn't brought along. */
   hasDrawers: boolean;
   /** In the last shift, each till had one of its own. */
   hadMoreDrawers?: boolean | undefined;

@@ -239,6 +239,15 @@ const shiftView = (db: Db, shift: ShiftRow, device_id: string, now: string) => (
   cash_drawer_mode: drawerModeOf(shift),
 });
 
+/** The tills of the shift that was taken over. */
+function countedWith(db: Db, { id }: ShiftRow): Pick<RunningShift, 'counted_device_ids'> {
+  const last = db.first(shifts, { handed_to_shift_id: id });
+  if (!last) return {};
+  return {
+    counted_device_ids: db.list(shiftDevices, { shift_id: last.id }).map(({ device_id }) => device_id),
+  };
+}
+
 function runningView(db: Db, shift: ShiftRow, now: string): RunningShift {
   const { cashier_name, device_count } = shiftView(db, shift, shift.device_id, now);
   // The same sums as in the shift itself, which whoever joins it sees next.
@@ -250,6 +259,7 @@ function runningView(db: Db, shift: ShiftRow, now: string): RunningShift {
     opening_float: shift.opening_float,
     device_count,
     ...tillsOf(db, shift),
+    ...countedWith(db, shift),
     tx_count,
     sales_total: net_sales,
   };

@@ -77,6 +77,8 @@ export const RunningShift = Type.Object({
   device_count: Type.Integer(),
   /** Who came in last at each of them, where there are several. */
   tills: Type.Optional(Type.Array(Type.String())),
+  /** Whoever took the drawer over has counted what lay at these tills: it is in the float. */
+  counted_device_ids: Type.Optional(Type.Array(IdOf('devices'))),
 });
 export type RunningShift = Static<typeof RunningShift>;
 
