@@ -20,7 +20,7 @@ import {
 } from './board/boardRules';
 import type { BoardChip } from './board/boardViews';
 import { CollectedToday } from './board/CollectedToday';
-import { goodsById, isOpenGoods, owedBack } from './board/goods';
+import { goodsById, isOpenGoods, leftShort, owedBack } from './board/goods';
 import { saidNumber } from './board/goodsWords';
 import { useColumns } from './board/useColumns';
 import { useGoods } from './board/useGoods';
@@ -192,7 +192,11 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
 /** The order that lies open: pressed, or the only one that a search has found. */
 function useChosenGoods(query: string, shown: ReturnType<typeof filterColumns>, onClose: () => void) {
   const [chosenId, choose] = useState<string | null>(null);
-  const onlyId = useOnlyFound(query, [...shown.received, ...shown.started, ...shown.ready]);
+  const here = [...shown.received, ...shown.started, ...shown.ready];
+  // Money of an order that has left is told in the list: another one of theirs doesn't open over it.
+  const unsettled = shown.collected.filter((each) => owedBack(each) > 0 || leftShort(each) > 0);
+  const foundId = useOnlyFound(query, [...here, ...unsettled]);
+  const onlyId = here.find(({ order_id }) => order_id === foundId)?.order_id;
   // It stays open when it leaves the list: whoever has paid for it still waits for the change.
   useEffect(() => {
     if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));

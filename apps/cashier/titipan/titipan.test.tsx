@@ -273,6 +273,20 @@ test('once one of two bags that a name has found is gone, the other isn’t open
   expect(screen.queryByTestId('goods-main')).toBeNull();
 });
 
+test('money that was kept for a customer stays in sight of their next wash, and isn’t opened by itself', async () => {
+  await payTooMuch();
+  await laundry.act(id, 'collect', { ...cash(0), hand_back: { method: 'kept' } });
+  await laundry.takeIn({ customer_name: 'Bu Rina' });
+  openBoard();
+  const search = await screen.findByLabelText('Nota, nama, atau 4 angka HP');
+  await screen.findByTestId('chip-overpaid');
+  for (const value of ['rina', 'A-0142']) {
+    fireEvent.change(search, { target: { value } });
+    expect(screen.getByTestId('goods-A-0142').textContent).toMatch(/12\.200/);
+    expect(screen.queryByTestId('goods-main')).toBeNull();
+  }
+});
+
 test('who finds right away that the bags are still here gets back those that had just been handed over', async () => {
   await laundry.deposit(id, 22_800);
   await laundry.act(id, 'pickup', { bags: 1 });
