@@ -87,6 +87,8 @@ test('a session beyond a package is charged once, with all that the bill adds: o
     </SessionContext>,
   );
   expect(screen.getByText(/^Dewi, Yoga, .*, Rp 110\.000$/)).toBeTruthy();
+  // Nobody is asked for it again.
+  expect(screen.queryByText('Sudah dilihat')).toBeNull();
   fireEvent.click(await screen.findByText('Tagih 137.500'));
   await waitFor(() => expect(screen.queryByText('Tagih 137.500')).toBeNull());
   const { customer, order } = getCart();

@@ -63,8 +63,8 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
     onLeave();
     if (sellAtDoor(outlet, person, item, choice)) toast.show(t('till.putAside'));
   };
-  const seen = (work: () => Promise<unknown>): Action => ({
-    label: t('matters.seen'),
+  const seen = (work: () => Promise<unknown>, label = t('matters.seen')): Action => ({
+    label,
     press: () => void settle(work),
   });
 
@@ -130,7 +130,11 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
       openView('jadwal');
     };
     return [
-      seen(() => reviewClassMatter({ ...about, client_event_id: newClientEventId() })),
+      seen(
+        () => reviewClassMatter({ ...about, client_event_id: newClientEventId() }),
+        // Nobody is asked for that money again.
+        kind === 'class_dropin_unpaid' ? t('matters.waive') : undefined,
+      ),
       order
         ? {
             label: t('matters.showSale'),
