@@ -20,7 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.noteA11y': '原因备注',
   'refundLineSheet.offerRecounted': '客人留下的赠品按原价计算',
   'refundLineSheet.tipAloneTpl': '只退小费 {amount}',
-  'refundLineSheet.tipTpl': '小费 {amount} 一并退还',
+  'refundLineSheet.tipTpl': '一并退还小费 {amount}',
   'refundLineSheet.total': '退款总额',
   'refundLineSheet.done': '退款已记录',
   'refundLineSheet.doneTpl': '已退款 {amount}',
