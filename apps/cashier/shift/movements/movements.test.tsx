@@ -380,7 +380,7 @@ test('a colleague takes money in advance, and pays some of it back', async () =>
   await isClosed('Kas keluar');
   expect(moved()).toMatchObject([{ reason: 'Kasbon Dimas', purpose: { kind: 'staff_advance' } }]);
   await tapId('drawer-pay_in');
-  await screen.findByRole('radio', { name: 'Bayar kasbon' }).then(fireEvent.click);
+  await screen.findByRole('radio', { name: 'Kasbon karyawan' }).then(fireEvent.click);
   await screen.findByText('utang 50.000');
 });
 
