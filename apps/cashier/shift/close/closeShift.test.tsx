@@ -203,7 +203,14 @@ test('whoever still counts when another till closes the shift reads who has done
 });
 
 test.each([
-  ['a tap on the last float takes over what should be there', () => press(/500\.000/), 600_000],
+  [
+    'a tap on the last float takes over what should be there',
+    () => press(/500\.000/),
+    600_000,
+    500_000,
+    'Rp\u00a0500.000',
+  ],
+  ['so does an empty field', () => undefined, 600_000],
   ['a float that somebody has typed is what they have counted', () => type('500000'), 500_000],
   [
     'so is a quick amount, also where much less had been there',
@@ -213,7 +220,7 @@ test.each([
   ],
 ])(
   'who may not know what a night without a count has left can say that it is still there: %s',
-  async (_, enter, opening_float, began = 500_000) => {
+  async (_, enter, opening_float, began = 500_000, replaced?: string) => {
     await startToClose({ cash_count_blind: true });
     await sell({ lines: [aLine({ unit_price_minor: 100_000 })] });
     const [{ id }, closed_at] = [shiftRow(), new Date().toISOString()];
@@ -225,6 +232,8 @@ test.each([
     await press('Buka shift');
     await screen.findByText('Uang shift terakhir masih di laci?');
     expect(screen.queryByText(/600\.000/)).toBeNull();
+    // Where it won't be the amount that stands on the pad, the button says so.
+    expect(screen.getByTestId('rest-there').textContent!.split('bukan ')[1]).toBe(replaced);
     await pressId('rest-there');
     await screen.findByTestId('till');
     expect(opened.shop.db.first(shifts, { closed_at: null })).toMatchObject({ opening_float });

@@ -93,6 +93,11 @@ function HiddenRest({ amount, isTyped, onAnswer }: { amount: number; isTyped: bo
                 ? t('openShift.hidden.thereTpl', { amount: formatIDR(amount) })
                 : t('openShift.rest.untouched')
             }
+            sub={
+              isTyped || amount === 0
+                ? undefined
+                : t('openShift.hidden.asRecordedTpl', { amount: formatIDR(amount) })
+            }
             onPress={() => onAnswer('there')}
             style={styles.fill}
           />

@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'openShift.hidden.title': 'Is the last shift’s money still in the drawer?',
   'openShift.hidden.about': 'That shift closed automatically, and nobody has counted its drawer.',
   'openShift.hidden.thereTpl': 'Still in the drawer, {amount}',
+  'openShift.hidden.asRecordedTpl': 'Float as recorded, not {amount}',
   'openShift.hidden.taken': 'It went to the safe or the bank',
   'openShift.hidden.unknownTpl': 'I don’t know, there is {amount} now',
   'openShift.rest.again': 'Count again',

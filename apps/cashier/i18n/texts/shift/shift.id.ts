@@ -21,6 +21,7 @@ export const texts = {
   'openShift.hidden.title': 'Uang shift terakhir masih di laci?',
   'openShift.hidden.about': 'Shift itu ditutup otomatis dan lacinya belum dihitung.',
   'openShift.hidden.thereTpl': 'Masih di laci, {amount}',
+  'openShift.hidden.asRecordedTpl': 'Modal awal ikut catatan, bukan {amount}',
   'openShift.hidden.taken': 'Sudah dibawa ke brankas atau bank',
   'openShift.hidden.unknownTpl': 'Tidak tahu, sekarang ada {amount}',
   'openShift.rest.again': 'Hitung lagi',

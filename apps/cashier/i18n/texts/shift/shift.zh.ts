@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'openShift.hidden.title': '上个班次的钱还在钱箱里吗？',
   'openShift.hidden.about': '该班次已自动关闭，钱箱尚未清点。',
   'openShift.hidden.thereTpl': '还在钱箱里，{amount}',
+  'openShift.hidden.asRecordedTpl': '备用金按记录，不是 {amount}',
   'openShift.hidden.taken': '已存入保险柜或银行',
   'openShift.hidden.unknownTpl': '不清楚，现在有 {amount}',
   'openShift.rest.again': '重新清点',
