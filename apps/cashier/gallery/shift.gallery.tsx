@@ -22,7 +22,14 @@ const prior: PriorClosedShift = {
   variance: 0,
   net_sales_pretax: 4_386_000,
 };
-const form = { prior, cashMode: 'counted', busy: false, error: null, onOpen: nothing } as const;
+const form = {
+  opener: 'Rani Puspita',
+  prior,
+  cashMode: 'counted',
+  busy: false,
+  error: null,
+  onOpen: nothing,
+} as const;
 
 const running = {
   shiftId: '',

@@ -118,6 +118,7 @@ test('sells once a shift is open, and goes on with it after a restart', async ()
   const till = startTill();
   await press('500.000');
   expect([tillHasNoShift(), screen.queryByTestId('till')]).toEqual([true, null]);
+  expect(screen.getByTestId('open-shift').textContent).toContain(session.staffName);
   await press('Buka shift');
   const shown = await tillText();
   expect(openShiftRow()).toMatchObject({ opening_float: 500_000, cashier_user_id: session.staffId });

@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import type { Shift } from '../../api/shift/shifts';
 import { ProfileMenu } from '../../session/account/ProfileMenu';
 import { profileMenuFrame } from '../../session/account/profileMenuFrame';
 import { profileShiftSince } from '../../session/account/profileShiftSince';
@@ -7,6 +8,7 @@ import { cachePinInBackground, listCachedStaff } from '../../session/pinCache';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
 import { enterAsOwner, getStaffSession } from '../../session/staffSession';
+import type { StaffPinSession } from '../../session/types';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -75,4 +77,20 @@ test('nobody locks a till that no PIN opens again while there is no connection',
   await vi.waitFor(async () => expect(await listCachedStaff()).toHaveLength(1));
   await lock();
   await vi.waitFor(() => expect(getStaffSession()).toBeNull());
+});
+
+test.each([
+  ['on a colleague’s shift reads whose it is', 'rani', 'Shift Bu Rani'],
+  ['on their own reads what they are', 'sari', 'Kasir'],
+])('whoever takes money %s', (_, cashier_user_id, below) => {
+  const staff = { staffId: 'sari', staffName: 'Sari', role: 'Kasir', roleKey: 'cashier' };
+  const shift = { id: '1', cashier_user_id, cashier_name: 'Bu Rani Puspita' };
+  renderInTill(
+    <SessionContext value={{ session: staff as StaffPinSession, signOutForKitchen: vi.fn() }}>
+      <ShiftContext value={{ shift: shift as Shift, shiftPendingSync: false, closeAndExit: vi.fn() }}>
+        <PhoneProfile />
+      </ShiftContext>
+    </SessionContext>,
+  );
+  screen.getByRole('button', { name: `Sari, ${below}` });
 });

@@ -1,3 +1,4 @@
+import { shortName } from '@meradin/domain/text/shortName';
 import { type ReactNode, useState } from 'react';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -48,10 +49,14 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
     if (isShutOut) toast.show(t('pin.offlineHint'), { tone: 'warn', wrap: true, ms: 8_000 });
     else await lockStaff();
   };
+  const isColleagues = takesMoney && shift?.cashier_name && shift.cashier_user_id !== session.staffId;
   return {
     person: {
       name: session.staffName,
-      role: sessionRoleLabel(session, t),
+      // What they take counts as that person's at the close.
+      role: isColleagues
+        ? t('userMenu.shiftOfTpl', { name: shortName(shift.cashier_name!) })
+        : sessionRoleLabel(session, t),
       place,
       shiftOpenedAt: shift?.opened_at,
     },

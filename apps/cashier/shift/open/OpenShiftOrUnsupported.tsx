@@ -102,6 +102,7 @@ function OpenShiftForms({
       opened_at: prior!.closed_at,
     });
   const shown = {
+    opener: session.staffName,
     prior,
     cashMode,
     busy: form.busy !== null,

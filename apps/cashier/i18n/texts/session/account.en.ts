@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'userMenu.help': 'Contact support',
   'userMenu.changePin': 'Change my PIN',
   'userMenu.signOut': 'Sign out of the account',
+  'userMenu.shiftOfTpl': '{name}’s shift',
   'userMenu.shiftSinceTpl': 'Shift since {time} · {h} h {m} min',
   'userMenu.shiftSinceMinTpl': 'Shift since {time} · {m} min',
   'userMenu.offlineDebug': 'Pretend to be offline',

@@ -12,6 +12,7 @@ export const texts = {
   'userMenu.help': 'Hubungi bantuan',
   'userMenu.changePin': 'Ubah PIN saya',
   'userMenu.signOut': 'Keluar dari akun',
+  'userMenu.shiftOfTpl': 'Shift {name}',
   'userMenu.shiftSinceTpl': 'Shift sejak {time} · {h} jam {m} menit',
   'userMenu.shiftSinceMinTpl': 'Shift sejak {time} · {m} menit',
   'userMenu.offlineDebug': 'Pura-pura offline',

@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'userMenu.help': '联系客服',
   'userMenu.changePin': '修改我的 PIN',
   'userMenu.signOut': '退出账号',
+  'userMenu.shiftOfTpl': '{name} 的班次',
   'userMenu.shiftSinceTpl': '{time} 开班 · 已 {h} 小时 {m} 分钟',
   'userMenu.shiftSinceMinTpl': '{time} 开班 · 已 {m} 分钟',
   'userMenu.offlineDebug': '模拟离线',
