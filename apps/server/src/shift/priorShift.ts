@@ -67,10 +67,14 @@ export function priorShiftOf(
 }
 
 /**
- * Two tills had each counted a drawer for it: one and the same, or two. Their sum lies in no single one, and nobody should
- * have to say where the rest of it went.
+ * Two tills had each counted a drawer for it, or for the shift that several had taken over: one and the same, or two. Their sum
+ * lies in no single one, and nobody should have to say where the rest of it went.
  */
-const hadMoreDrawers = (db: Db, { id }: ShiftRow): boolean =>
-  db
-    .list(tillMovements, { shift_id: id })
+function hadMoreDrawers(db: Db, { id: shift_id }: ShiftRow): boolean {
+  const hasOthers = db
+    .list(tillMovements, { shift_id })
     .some(({ purpose, voided_at }) => purpose?.kind === 'opening_float' && !voided_at);
+  if (hasOthers || db.list(shiftDevices, { shift_id }).length === 1) return hasOthers;
+  const before = db.first(shifts, { handed_to_shift_id: shift_id });
+  return before !== undefined && hadMoreDrawers(db, before);
+}
