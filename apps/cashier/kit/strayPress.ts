@@ -3,8 +3,8 @@ const DOUBLE_PRESS_MS = 400;
 /** A finger is never quite still. */
 const STILL_PX = 24;
 
-/** So long a press may be on its way to a button that has gone. */
-const GONE_MS = 500;
+/** So long a press may be on its way to a button that has gone. Half a second later quick hands order the next dish. */
+const GONE_MS = 300;
 
 type Place = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
 

@@ -36,9 +36,9 @@ let now = 10_000;
 const TAMBAH = { left: 100, top: 700, right: 300, bottom: 760 };
 
 test.each([
-  ['a choice in it closes the window', { by: 'Sedang', y: 400, waits: 0 }, 80, []],
+  ['a choice in it closes the window', { by: 'Sedang', y: 400, waits: 0 }, 250, []],
   ['an answer closes it long after its button was pressed', { by: 'Tambah', y: 730, waits: 900 }, 80, []],
-  ['half a second later', { by: 'Sedang', y: 400, waits: 0 }, 510, ['dish']],
+  ['a quick hand that goes on to the next dish', { by: 'Sedang', y: 400, waits: 0 }, 310, ['dish']],
   ['whoever has pressed the button itself goes on at once', { by: 'Tambah', y: 730, waits: 0 }, 80, ['dish']],
   ['and so does whoever has closed it on purpose', { by: 'Tutup', y: 300, waits: 0 }, 80, ['dish']],
 ])('a press where the window had its buttons: %s', (_, closing, later, pressed) => {
