@@ -1,6 +1,8 @@
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import { cleanup, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { outlets } from '../../server/src/outlet/outlets';
+import { refreshOutletsCache } from '../api/outlet/outlets';
 import { chosenShift } from '../reports/shifts/openZHistory';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
@@ -15,8 +17,9 @@ const server = await startTillServer();
 
 let session: ReturnType<typeof enterAsOwner>;
 let till: Awaited<ReturnType<typeof openTill>>;
+let shop: Awaited<ReturnType<typeof openShop>>['shop'];
 beforeEach(async () => {
-  const { shop } = await openShop(server);
+  ({ shop } = await openShop(server));
   session = enterAsOwner(anAccount(shop));
   till = await openTill(shop);
   const lines = [aLine({ quantity: 2 })];
@@ -47,6 +50,23 @@ test('an owner sees the day, and finds the report behind a figure', async () => 
   expect(await screen.findByText('Laci yang sedang buka')).toBeTruthy();
   fireEvent.click(screen.getByTestId('dasbor-guests'));
   expect(takeReportRequest()).toMatchObject({ id: 'salesReport' });
+});
+
+test.each([
+  ['all outlets', 'Semua outlet', 'Semua outlet'],
+  ['another outlet than their own', 'Kemang', undefined],
+])('what an owner finds who has looked at %s and comes back', async (_, chosen, found) => {
+  shop.db.insert(outlets, { name: 'Kemang', vertical: 'fnb' });
+  await refreshOutletsCache();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
+  open();
+  fireEvent.click(await screen.findByRole('button', { name: shop.outlet.name }));
+  fireEvent.click(await screen.findByRole('button', { name: chosen }));
+  await screen.findByRole('button', { name: chosen });
+  cleanup();
+  vi.setSystemTime(Date.now() + 11 * 60_000);
+  open();
+  await screen.findByRole('button', { name: found ?? shop.outlet.name });
 });
 
 test('a tap on a cashier tells how their sum came about', async () => {

@@ -25,11 +25,17 @@ test.each([
 });
 
 const budi = { id: 'budi', name: 'Budi' };
+const dimas = { staffId: 'dimas', name: 'Dimas', kind: 'utama' } as const;
 test.each([
   ['nothing', {}, null],
   ['a table', { table: { id: 'm1', code: 'M1' } }, budi],
-  ['a barber whose chair was tapped', { pickedOn: '2025-11-26' }, budi],
-  ['a barber who only stayed chosen', { pickedOn: '2025-11-26', stayedSince: '2025-11-26T10:00:00Z' }, null],
+  ['a barber whose chair was tapped', { servedBy: dimas, pickedOn: '2025-11-26' }, budi],
+  [
+    'a barber who only stayed chosen',
+    { servedBy: dimas, pickedOn: '2025-11-26', stayedSince: '2025-11-26T10:00:00Z' },
+    budi,
+  ],
+  ['a barber who works alone', { servedBy: dimas }, budi],
   ['an order', { order: [aCartLine()] }, budi],
   ['something that stays here', { dropOff: newDropOff() }, budi],
 ])('a member with %s, ten minutes later', (_, has, left) => {

@@ -12,8 +12,10 @@ import { createStore, useStore } from '../../platform/createStore';
 import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { useHasLongBar } from '../../shell/tablet/InTopBar';
 
-/** undefined is the till's own outlet, null all of them. */
-const chosen = createStore<string | null | undefined>(undefined, 'choice');
+/** The one that somebody looks at. Later they find their own again, or all. */
+const chosen = createStore<string | undefined>(undefined, 'choice');
+/** Whoever runs several and sees them together means it each time that they look. */
+const wantsAll = createStore(false, 'form');
 
 /** Chosen elsewhere than among the outlets, such as by what one of them has to say. */
 export const showOutlet = (id: string): void => chosen.set(id);
@@ -23,9 +25,10 @@ export function useReportOutlet(): string | undefined {
   const own = useTillPairing()?.outletId;
   const outlets = useOutletsToRun();
   const id = useStore(chosen);
+  const isAll = useStore(wantsAll);
+  const one = outlets.find((outlet) => outlet.id === id)?.id;
   // All of them together, as long as there are several to choose from.
-  if (id === null && outlets.length > 1) return undefined;
-  return outlets.find((outlet) => outlet.id === id)?.id ?? own;
+  return one ?? (isAll && outlets.length > 1 ? undefined : own);
 }
 
 /** For files, which lie beside those of other outlets later; undefined for a business with a single one. */
@@ -60,8 +63,9 @@ export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean | undefine
     const name = all.length > 1 && all.find(({ id }) => id === shown)?.name;
     return name ? <Text style={[styles.only, { color: theme.textSub }]}>{name}</Text> : null;
   }
-  const choose = (id: string | null) => {
+  const choose = (id?: string) => {
     chosen.set(id);
+    wantsAll.set(id === undefined);
     setOpen(false);
   };
   return (
@@ -71,7 +75,7 @@ export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean | undefine
       </GhostButton>
       <ModalSheet open={isOpen} onClose={() => setOpen(false)} title={t('reports.outlet.title')} width={420}>
         <View style={styles.list}>
-          {!isOfOne && <SelectChip label={t(allKey)} selected={!shown} onPress={() => choose(null)} />}
+          {!isOfOne && <SelectChip label={t(allKey)} selected={!shown} onPress={() => choose()} />}
           {outlets.map(({ id, name }) => (
             <SelectChip key={id} label={name} selected={id === shown} onPress={() => choose(id)} />
           ))}
