@@ -17,8 +17,8 @@ export interface Round {
   sentAt: string;
   /** Whether a kitchen display follows them. Without one they count as served. */
   toDisplay: boolean;
-  /** The till has printed it for the kitchen before it could send it. */
-  isPrinted?: boolean;
+  /** The kitchen has heard of it before the till could send it. */
+  wasTold?: boolean;
 }
 
 export function addLines(call: Serving, lines: readonly BillLine[], round: Round): OrderItemRow[] {
@@ -58,7 +58,7 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
             ? 'pending'
             : 'served',
       had_display,
-      ...(round.isPrinted && !line.hold_for_later && { on_paper: true }),
+      ...(round.wasTold && !line.hold_for_later && { on_paper: true }),
       batch_id: round.batchId,
       batch_sent_at: round.sentAt,
       parent_order_item_id: (line.parent_local_id && idOf.get(line.parent_local_id)) || null,

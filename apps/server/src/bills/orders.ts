@@ -35,7 +35,7 @@ import { recentOrders } from '../transactions/recentOrders.ts';
 import { activeBills } from './activeBill.ts';
 import { addLines } from './addLines.ts';
 import { announce, changeOrder, LINES_CHANGED } from './announce.ts';
-import { goesToDisplay, wasPrinted } from './kitchen.ts';
+import { goesToDisplay, wasTold } from './kitchen.ts';
 import { droppedCustomer, insertOrder } from './newOrder.ts';
 import { ifOpen, isOpen, openBills, openOrder, orderOfGuests } from './openOrder.ts';
 import { linesOfParty } from './party.ts';
@@ -71,7 +71,7 @@ export const orderRoutes = resource('orders', (route) => {
         batchId: body.client_event_id,
         sentAt: order.opened_at,
         toDisplay: goesToDisplay(outlet, body, call),
-        isPrinted: wasPrinted(body, call),
+        wasTold: wasTold(body, call),
       });
       const goods = body.titipan && keepTerms(call, openTitipan(call, order, body), body);
       if (goods) {
@@ -110,7 +110,7 @@ export const orderRoutes = resource('orders', (route) => {
         batchId: body.client_event_id,
         sentAt: happenedAt(call, body.client_created_at),
         toDisplay: goesToDisplay(outlet, body, call),
-        isPrinted: wasPrinted(body, call),
+        wasTold: wasTold(body, call),
       });
       noteLentTill(call, order, lines);
       changeOrder(call, order, LINES_CHANGED);

@@ -178,7 +178,7 @@ export const orderItems = table(
     state_changed_at: Nullable(Time),
     /** Whether its kitchen had a display when it was ordered. Earlier lines go by the one of today. */
     had_display: Type.Optional(Type.Boolean()),
-    /** The kitchen had it on a till's paper before the server heard of it. */
+    /** The kitchen had it on a till's paper, or by word, before the server heard of it. */
     on_paper: Type.Optional(Type.Boolean()),
     /** Of what was held back: when its course was called. */
     called_at: Nullable(Time),

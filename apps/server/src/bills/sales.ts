@@ -11,7 +11,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { serveQueued } from '../service/serviceQueue.ts';
 import { addLines } from './addLines.ts';
 import { announce } from './announce.ts';
-import { goesToDisplay, wasPrinted } from './kitchen.ts';
+import { goesToDisplay, wasTold } from './kitchen.ts';
 import { droppedCustomer, insertOrder } from './newOrder.ts';
 import { settle } from './settle.ts';
 import { refuseFractions } from './wholePieces.ts';
@@ -46,7 +46,7 @@ export const saleRoutes = resource('sales', (route) => {
         batchId: body.client_event_id,
         sentAt: opened.opened_at,
         toDisplay: goesToDisplay(outlet, body, call),
-        isPrinted: wasPrinted(body, call),
+        wasTold: wasTold(body, call),
       });
       const countsAhead = bringPaidAhead(call, body, opened);
       const { order, news } = settle(call, opened, body, { countsAhead });

@@ -40,7 +40,7 @@ export const KitchenTicketRow = Type.Object({
   sent_at: Time,
   /** The kitchen has had something for these guests before. */
   is_add_on: Type.Optional(Type.Boolean()),
-  /** A till without a connection has printed it: it may be cooked by that already. */
+  /** A till without a connection has printed it, or had it told by word: it may be cooked already. */
   on_paper: Type.Optional(Type.Boolean()),
   state: KitchenState,
   state_changed_at: Time,

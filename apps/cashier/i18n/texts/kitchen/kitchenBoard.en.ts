@@ -22,7 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'kitchenMode.card.allergy': 'ALLERGY',
   'kitchenMode.card.allergyHint': 'Maybe an allergy: {note}',
   'kitchenMode.card.addOn': 'Add-on',
-  'kitchenMode.card.onPaper': 'Already printed',
+  'kitchenMode.card.onPaper': 'Maybe already made',
   'kitchenMode.card.bundle': 'Set',
   'kitchenMode.card.siap': 'Ready',
   'kitchenMode.card.siapOf': '{dish} is ready',

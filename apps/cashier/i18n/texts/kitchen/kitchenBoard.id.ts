@@ -19,7 +19,7 @@ export const texts = {
   'kitchenMode.card.allergy': 'ALERGI',
   'kitchenMode.card.allergyHint': 'Mungkin alergi: {note}',
   'kitchenMode.card.addOn': 'Tambahan',
-  'kitchenMode.card.onPaper': 'Sudah dicetak',
+  'kitchenMode.card.onPaper': 'Mungkin sudah dibuat',
   'kitchenMode.card.bundle': 'Paket',
   'kitchenMode.card.siap': 'Siap',
   'kitchenMode.card.siapOf': '{dish} siap',

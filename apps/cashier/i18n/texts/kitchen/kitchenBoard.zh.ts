@@ -22,7 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'kitchenMode.card.allergy': '过敏',
   'kitchenMode.card.allergyHint': '可能过敏：{note}',
   'kitchenMode.card.addOn': '加菜',
-  'kitchenMode.card.onPaper': '已打印',
+  'kitchenMode.card.onPaper': '可能已经做了',
   'kitchenMode.card.bundle': '套餐',
   'kitchenMode.card.siap': '做好了',
   'kitchenMode.card.siapOf': '{dish} 做好了',
