@@ -1,6 +1,7 @@
 import { attachTabCustomer } from '../api/bills/tabsChanges';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { changeCart, getCart } from '../cart/cartStore';
+import { nextGuest } from '../cart/nextGuest';
 import { getCatalog } from '../catalog/useCatalog';
 import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
@@ -16,7 +17,10 @@ const locale = () => langToLocale(currentLang() ?? 'ID');
 /** Goes on with an open bill. Answers whether something had to be put aside for it. */
 export function resumeTab(tab: ActiveTab): boolean {
   const isHere = getCart().orderId === tab.id;
-  const isPutAside = !isHere && swapTo(tab.outlet_id, cartOfTab(tab, locale(), getCatalog().knownItemsById));
+  const bill = cartOfTab(tab, locale(), getCatalog().knownItemsById);
+  // Whoever ordered from the web takes it away; the next guest at the counter may sit down like the one before.
+  if (tab.source === 'site') bill.nextType = nextGuest().orderType;
+  const isPutAside = !isHere && swapTo(tab.outlet_id, bill);
   takeUpParked(tab);
   return isPutAside;
 }

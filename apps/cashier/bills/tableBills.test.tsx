@@ -18,6 +18,7 @@ import { idsOf, keepMoneyInHand } from '../submit/moneyInHand';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import type { DueBill } from '../till/pay/dueBill';
+import { resetCartAfterPay } from '../till/pay/resetCartAfterPay';
 import { TableSheet } from '../till/place/TableSheet';
 import { useEndedParts } from '../till/rounds/useEndedParts';
 import { useFollowedBill } from '../till/rounds/useFollowedBill';
@@ -46,6 +47,26 @@ test('at a table with two bills the cashier says which one the order belongs to'
   await press(/Citra/);
   expect(getCart().orderId).toBe(bills.find((bill) => bill.customer_name === 'Citra')?.id);
   expect(getCart().order.at(-1)).toMatchObject({ name: 'Teh' });
+});
+
+test.each([
+  ['two from the web', ['site', 'site'], 'dinein', 'dinein'],
+  ['one from the web, where deliveries were chosen', ['site'], 'delivery', 'delivery'],
+  ['one that a cashier has taken', ['site', 'cashier'], 'dinein', 'takeaway'],
+] as const)('how the next guest is served after bills to take away: %s', async (_, sources, before, next) => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  swapCart({ orderType: before });
+  for (const source of sources) {
+    const taken = anOrder(shop.outlet.id, { fulfillment_type: 'takeaway' });
+    const { body } = await shop.owner.post('/v1/orders', taken);
+    shop.db.update(orders, body.order_id, { source });
+    await fetchActiveTabs(shop.outlet.id);
+    resumeTab(findActiveTab(body.order_id)!);
+    expect(getCart().orderType).toBe('takeaway');
+  }
+  resetCartAfterPay(getCart());
+  expect(getCart()).toMatchObject({ orderId: null, orderType: next });
 });
 
 const Bills = ({ outletId }: { outletId: string }) => <Text>{`${useActiveTabs(outletId)?.length} bon`}</Text>;

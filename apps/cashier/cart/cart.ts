@@ -90,6 +90,8 @@ export interface Cart extends ServiceCart {
   paidAhead: PaidAhead | null;
   /** Has come by QRIS codes: the next payment begins with it. */
   qrisArrived: number;
+  /** How the next order begins after a bill that nobody here has chosen a type for. */
+  nextType?: OrderType | undefined;
   orderType: OrderType;
   platform: SalesPlatform | null;
   platformOrder: PlatformOrder;
@@ -128,6 +130,7 @@ export const noBill = {
   paidToDate: 0,
   paidAhead: null,
   qrisArrived: 0,
+  nextType: undefined,
 } satisfies Partial<Cart>;
 
 export const emptyCart: Cart = {

@@ -6,9 +6,11 @@ import { changeOrder } from './changeOrder';
 import { servesTables, useOfferedOrderTypes } from './orderTypes';
 
 /** How the next order begins after this one. Nobody shall get the wholesale prices of who came before. */
-export function nextGuest({ orderType }: Pick<Cart, 'orderType'> = getCart()): Pick<Cart, 'orderType'> {
+export function nextGuest(
+  { orderType, nextType = orderType }: Pick<Cart, 'orderType' | 'nextType'> = getCart(),
+): Pick<Cart, 'orderType'> {
   const { keepsType, orderTypes } = getTillKind();
-  return { orderType: keepsType ? orderType : orderTypes[0]! };
+  return { orderType: keepsType ? nextType : orderTypes[0]! };
 }
 
 /** Who has begun an order ends it as it was meant. */

@@ -40,11 +40,11 @@ test('brings back what was not sent behind what is on the bill, and charges both
   const { shop, till } = await afterRestart(async (first, shop) => {
     const round = shop.paid([food]);
     const { order_id: orderId } = await first.openBill(round);
-    first.swapCart({ ...round.cart, order: [food, tea], baseline: 1, orderId });
+    first.swapCart({ ...round.cart, order: [food, tea], baseline: 1, orderId, nextType: 'delivery' });
   });
   await vi.waitFor(() => expect(names(till)).toEqual(['Nasi Goreng', 'Teh']));
   const cart = till.getCart();
-  expect(cart).toMatchObject({ baseline: 1, orderNumber: '0001' });
+  expect(cart).toMatchObject({ baseline: 1, orderNumber: '0001', nextType: 'delivery' });
 
   await till.addRound(cart.orderId!, shop.paid([tea]));
   const sale = shop.paid(cart.order, { orderId: cart.orderId, baseline: 2 });

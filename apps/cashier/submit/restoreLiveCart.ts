@@ -35,7 +35,7 @@ export async function restoreLiveCart(outletId: string, locale: string): Promise
 
 /** A bill as it is now, and behind it the drafts that it doesn't have yet. */
 export function behindBill(
-  { order, tip }: Pick<LiveCart, 'order' | 'tip'>,
+  { order, tip, nextType }: Pick<LiveCart, 'order' | 'tip' | 'nextType'>,
   tab: ActiveTab,
   locale: string,
 ): Partial<Cart> {
@@ -44,6 +44,7 @@ export function behindBill(
   const onBill = new Set(tab.lines.map(({ local_id }) => local_id));
   return {
     ...bill,
+    nextType,
     order: [...(bill.order ?? []), ...order.filter((line) => !onBill.has(localIdOf(line)))],
     // Another till may have heard that they give less, or none.
     tip: tab.tip_amount ?? tip,

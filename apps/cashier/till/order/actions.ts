@@ -236,12 +236,12 @@ export function useTillActions(): TillActions {
     closeEmptied: step(closeEmptied),
     billCheck: step(kasirBillCheck),
     sendToKitchen: withOrder('send', async () => {
-      const { epoch, orderType, orderId } = getCart();
+      const { epoch, orderType, nextType, orderId } = getCart();
       const outletId = getTillOutlet()?.id;
       if (!(await send(actions.sendToKitchen, 'place.thenSend')) || !outletId) return;
       // The next tap belongs to the next guest, but what was tapped meanwhile is for this one.
       if (getCart().epoch !== epoch || newCountOf(getCart()) > 0 || isAdding()) return;
-      swapTo(outletId, nextGuest({ orderType }));
+      swapTo(outletId, nextGuest({ orderType, nextType }));
       leaveTill(orderId, epoch);
     }),
     sendHeld: step(async () => {
