@@ -1,4 +1,5 @@
 import { planEvenShares } from '@meradin/domain/refund/planEvenShares';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
 
@@ -32,16 +33,19 @@ export const countShares = (paymentIds: readonly string[]): number =>
 /** How many guests of a bill still have to pay, as the cashier has said when so many had paid. */
 const stillToPay = createStore<{ orderId: string; people: number; paid: number } | null>(null);
 
+/** Opened without a connection, the bill gets another name from the server while its guests pay. */
+const isSameBill = (one: string, other: string) => resolveOrderId(one) === resolveOrderId(other);
+
 export const setPeople = (orderId: string, people: number, paid: number) =>
   stillToPay.set((before) => {
     // The list of bills may not have the last payment yet.
-    const known = before?.orderId === orderId ? before.paid : 0;
+    const known = before && isSameBill(before.orderId, orderId) ? before.paid : 0;
     return { orderId, people, paid: Math.max(known, paid) };
   });
 
 /** Other tills take shares of the same bill. */
 export function usePeople(orderId: string, guests: number, paid: number): number {
   const known = useStore(stillToPay);
-  if (known?.orderId !== orderId) return Math.max(2, guests);
+  if (!known || !isSameBill(known.orderId, orderId)) return Math.max(2, guests);
   return Math.max(1, known.people - Math.max(0, paid - known.paid));
 }

@@ -14,10 +14,12 @@ import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
 import { resumeTab } from '../../bills/resumeTab';
+import { sendDrafts } from '../../bills/sendDrafts';
 import type { ManualDiscount } from '../../cart/cart';
-import { changeCart, getCart } from '../../cart/cartStore';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
 import { fmtIDR } from '../../kit/format/money';
+import { aCartLine } from '../../order/cartLine.fixture';
 import { decideCode } from '../../payment/qris/qris.fixture';
 import { receiptActions } from '../../payment/receiptActions';
 import { SessionContext } from '../../session/SessionContext';
@@ -275,6 +277,21 @@ test('five guests share a bill, and a till that sees one of them pay elsewhere a
   await act(() => fetchActiveTabs(shop.outlet.id));
   await screen.findByRole('radio', { name: '3 orang', checked: true });
   await screen.findByRole('button', { name: 'Bayar Rp 26.400' });
+});
+
+test('guests who share a bill stay as many when the server gives it its name', async () => {
+  const shop = await openSplit([]);
+  const mend = cutConnection(server);
+  act(() => swapCart({ order: [aCartLine({ price: 200_000, isOpenItem: true })] }));
+  await act(() => sendDrafts());
+  act(() => openSheet({ kind: 'split' }));
+  await press('4 orang', 'radio');
+  await screen.findByRole('button', { name: 'Bayar Rp 50.000' });
+  mend();
+  await act(() => drain({ sendWhileOffline: true }));
+  await act(() => fetchActiveTabs(shop.outlet.id));
+  await screen.findByRole('radio', { name: '4 orang', checked: true });
+  await screen.findByRole('button', { name: 'Bayar Rp 50.000' });
 });
 
 test.each([
