@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
@@ -27,6 +27,13 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
   const open = tabs.find(({ id }) => id === editing.tab) ?? tabs[0]!;
   const isLeaving = useWaitingLeave() !== null;
   const isUnsaved = hasUnsaved({ ...editing, typed: {} });
+  // Whoever has just pressed “Simpan” loses nothing once the answer is there. A sheet that was only closed saves nothing.
+  const isKeeping = useRef(false);
+  const isSaved = !hasUnsaved(editing);
+  useEffect(() => {
+    if (isLeaving && isSaved && isKeeping.current) answerLeave(true);
+    isKeeping.current = isLeaving && isUnsaved;
+  }, [isLeaving, isSaved, isUnsaved]);
   return (
     <View testID="item-editor" style={[styles.editor, { backgroundColor: theme.surface }]}>
       {!isCramped && <EditorHeader editing={editing} />}

@@ -223,6 +223,19 @@ test('asks before an item is free, has the name of another, or is given up half 
   expect(await stored(shop, 'kafe latte')).toEqual([]);
 });
 
+test('whoever saves an item and goes on to the next one isn’t asked about what is kept', async () => {
+  press(/^Bolu Pandan/);
+  enter('Harga jual', '2', '1', '000');
+  server.fail(/items/, { delay: 100 });
+  press('Simpan perubahan');
+  press(/^Brownies Panggang/);
+  screen.getByText('Buang perubahan?');
+  const name = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'Nama' }).value;
+  await waitFor(() => expect(name()).toBe('Brownies Panggang'));
+  expect(screen.queryByText('Buang perubahan?')).toBeNull();
+  expect(await stored(shop, 'Bolu Pandan')).toMatchObject([{ unit_price_minor: 21_000 }]);
+});
+
 test('finds items in any language, by their code, and those that are not sold', async () => {
   press(/^Bolu Pandan/);
   fireEvent.click(screen.getByRole('switch', { name: 'Dijual di kasir' }));
