@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
 import { modifierGroups, modifiers } from '../../server/src/catalog/itemRows';
 import { outlets } from '../../server/src/outlet/outlets';
-import { aLine, anOrder, aSale, openTill } from '../../server/src/testing/bills';
+import { aClose, aLine, anOrder, aSale, openTill } from '../../server/src/testing/bills';
 import { drain } from '../api/outbox/drain';
 import { getLists } from '../api/outbox/queue/lists';
 import { saveCachedOutlets } from '../api/outlet/outlets';
@@ -169,6 +169,34 @@ test('a forgotten order is cancelled with a reason and a manager’s PIN', async
   await press('Batal hari ini 1');
   await screen.findByText('Meja batal / pindah');
 });
+
+test.each(['somebody is asked why', 'a manager agrees'])(
+  'an order that another till is paid for while %s isn’t cancelled any more',
+  async (when) => {
+    await shop.staff('manager', { display_name: 'Maya' });
+    const { order_id } = (await order('Soto')).body;
+    showBoard();
+    await press(/^Lihat/);
+    await press('Batalkan pesanan');
+    await press('Meja batal / pindah');
+    const isAgreed = when === 'a manager agrees';
+    if (isAgreed) {
+      await press('Batalkan pesanan');
+      fireEvent.click(await screen.findByText('Maya'));
+    }
+    // Its kitchen still cooks: what is paid is listed before the bill leaves the open ones.
+    server.fail(/orders.active/, { delay: 1_000 });
+    const paid = aClose([aLine({ open_name: 'Soto' })]);
+    expect((await cashier.post(`/v1/orders/${order_id}/close-and-pay`, paid)).status).toBe(200);
+    await screen.findByText('Lunas');
+    if (isAgreed) {
+      for (const digit of '1234') await press(digit);
+      await press('Setujui');
+      await screen.findByText('Bon ini sudah ditutup.');
+    } else await waitFor(() => expect(screen.queryByText('Meja batal / pindah')).toBeNull());
+    expect(shop.db.get(orders, order_id).status).toBe('closed');
+  },
+);
 
 test.each([0, 700])(
   'whoever called off the wrong order has it back from the notice, and later from the list, also where answers take %i ms',

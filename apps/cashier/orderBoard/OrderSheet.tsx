@@ -50,7 +50,8 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
     ),
   );
 
-  if (cancels) {
+  // Its guests may pay at another till meanwhile.
+  if (cancels && !isPaid(bill)) {
     return (
       <CancelOrderSheet
         title={title}

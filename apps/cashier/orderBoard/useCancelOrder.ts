@@ -39,7 +39,7 @@ export function useCancelOrder() {
     const send = (approval: ManagerApproval | null) => {
       leaveBill(bill);
       const actorUserId = getStaffSession()?.staffId ?? '';
-      const how = { reason, actorUserId, clientEventId, approval: approval ?? undefined };
+      const how = { reason, actorUserId, clientEventId, approval: approval ?? undefined, shown: bill };
       return holdPaymentWhile(() => voidTab(bill.id, how));
     };
     const sendApproved = async () => {

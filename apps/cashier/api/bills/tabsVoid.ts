@@ -7,6 +7,7 @@ import { sendWrite } from '../write/sendWrite';
 import { seenBill } from './seenBill';
 import { noteTaken, showWhile } from './tabsCache';
 import { sendInTurn, whileUnderWay } from './tabsUnderWay';
+import type { ActiveTab } from './tabsView';
 
 /** The till goes on meanwhile. Only what the server has called off can be taken up again. */
 const PATIENCE_MS = 3_000;
@@ -18,12 +19,14 @@ interface TabVoid {
   clientEventId?: string;
   /** Missing for whoever may do it alone. */
   approval?: { userId: string; token: string };
+  /** As it was when they decided: it may have been paid since. */
+  shown?: ActiveTab;
 }
 
 /** Takes an open bill back as if it had never been. Rejects when the server refuses; without an answer it waits. */
 export async function voidTab(
   orderId: string,
-  { reason, actorUserId, approval, clientEventId }: TabVoid,
+  { reason, actorUserId, approval, clientEventId, shown }: TabVoid,
 ): Promise<'answered' | 'queued'> {
   const bill = resolveOrderId(orderId);
   const entry: EntryOf<'voidOrder'> = {
@@ -37,7 +40,7 @@ export async function voidTab(
     actorUserId,
     managerOverrideUserId: approval?.userId ?? '',
     deviceId: getPairedDeviceId() ?? undefined,
-    seen: seenBill(bill),
+    seen: seenBill(bill, shown),
   };
   const send = () => sendWrite(entry, { approval: approval?.token });
   const handOver = async () => {

@@ -113,6 +113,8 @@ function openAgain(call: Call, order: OrderRow): VoidResult {
 
 /** The guests have paid or ordered more, and nobody could know it who gave their bill up without a connection. */
 function refuseGoneOn({ db, body, hasHappened, saidAt }: Call, order: OrderRow): void {
+  // Another till has taken the money while somebody was asked whether the open bill may go.
+  if (!hasHappened && body.seen && !isOpen(order)) refuse(409, 'order_not_open');
   const wasOpen = body.seen !== undefined || isOpen(order) || order.closed_at! > saidAt;
   if (hasHappened && wasOpen && hasGoneOn(db, order, saidAt, body.seen)) refuse(409, 'bill_went_on');
 }
