@@ -47,6 +47,9 @@ journey('a guest orders from home, and the kitchen gets it once the café has ag
   await press(/^1 pesanan web/);
   await press('Terima, Yulia');
   await guest.getByText(/^Nomor 0001, siap sekitar/).waitFor();
+  // An order of many dishes is longer than a phone.
+  await guest.setViewportSize({ width: 360, height: 300 });
+  await button(guest, 'Kembali ke menu').click();
   // The till says for some seconds only that something came out.
   await till.getByRole('dialog', { name: 'Permintaan web' }).getByRole('button', { name: 'Tutup' }).click();
   await press('Pengaturan');
@@ -54,6 +57,23 @@ journey('a guest orders from home, and the kitchen gets it once the café has ag
   const ticket = till.getByRole('dialog', { name: 'Hasil cetak' });
   await ticket.getByText('Take-away').waitFor();
   expect(await ticket.getByText(/^1 x Croissant Mentega/).count()).toBe(1);
+
+  await ticket.getByRole('button', { name: 'Tutup' }).click();
+  await press(/^Pesanan berjalan/);
+  await press(/^Lihat .*Yulia/);
+  await press(/^Buka di kasir/);
+  await press('Batalkan Croissant Mentega');
+  await press('Stok habis');
+  await press('Batalkan');
+  await button(till, 'Tutup bon kosong').waitFor();
+  await guest.reload();
+  await guest.getByRole('heading', { name: 'Sudah dibatalkan' }).waitFor();
+  // They are called, and take something else.
+  await press(/^Donat Gula/);
+  await press(/^Kirim ke dapur/);
+  await till.getByText('Ketuk menu untuk memulai pesanan').waitFor();
+  await guest.reload();
+  await guest.getByText(/^Nomor 0001.*\n1 × Donat Gula/).waitFor();
 });
 
 journey('a guest who orders by keys alone keeps their place', async (start) => {

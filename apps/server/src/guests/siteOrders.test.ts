@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { orders } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import { changeItem } from '../catalog/itemRows.ts';
 import { attempts } from '../core/attempts.ts';
 import { bookCount, levelOf } from '../stock/ledger.ts';
@@ -107,6 +107,30 @@ test('an order from home becomes one bill and one ticket, whichever tills accept
   const paid = aClose([{ ...line, line_subtotal: 56_000, line_total: 56_000 }]);
   expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, paid)).status).toBe(200);
   expect((await list()).accepted_food).toEqual([]);
+});
+
+test('a guest reads which dishes still stand, and that nobody makes any of them', async () => {
+  const { id, sizes } = await addDish('Donat Gula');
+  const order = anOrder({ lines: [pick({ item_id: id, size_id: sizes[0], quantity: 1 }), pick()] });
+  await server.nobody.post(path, order);
+  const [request] = (await list()).requests;
+  const { order_id } = (await accept(request.id)).body;
+  const read = async () =>
+    (await server.nobody.post(`${path}/placed`, { client_event_id: order.client_event_id })).body;
+  const cancel = async (name: string) => {
+    const line = shop.db.first(orderItems, { order_id, name })!;
+    const gone = { ...event(), state: 'cancelled', reason: 'Habis' };
+    expect((await till.patch(`/v1/order-items/${line.id}/kitchen-state`, gone)).status).toBe(200);
+  };
+  const { about } = await read();
+  expect(about).toContain('\n1 × Donat Gula\n2 × Latte\n');
+  await cancel('Latte');
+  const left = await read();
+  expect(left).toMatchObject({ state: 'accepted', about: about.replace('2 × Latte\n', '') });
+  // Which the page would take for no news.
+  expect(about.startsWith(left.about)).toBe(false);
+  await cancel('Donat Gula');
+  expect(await read()).toEqual({ state: 'declined', title: 'Sudah dibatalkan', about: '' });
 });
 
 test('prices are those of food to take away, and a total that has changed is asked about', async () => {

@@ -1,10 +1,16 @@
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { sizedName } from '@meradin/domain/catalog/localizedName';
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SitePlaced } from '@meradin/wire/guests/siteOrders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { orders } from '../bills/rows.ts';
+import { isStanding } from '../bills/lines.ts';
+import { linesOfParty } from '../bills/party.ts';
+import { type OrderItemRow, orders } from '../bills/rows.ts';
+import { wholeDishes } from '../bills/split/sharedDish.ts';
 import { depositText } from '../booking/customerTexts.ts';
 import { reservations, serviceBookings } from '../booking/rows.ts';
 import { serviceName } from '../booking/serviceName.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { SiteRequestRow } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -30,12 +36,34 @@ export function placedAnswer(db: Db, request: SiteRequestRow, { outlet, lang, no
   }
   const order = request.order_id ? db.find(orders, request.order_id) : undefined;
   if (!order) return { state: 'declined', title: text.declinedTitle, about: request.reason ?? '' };
-  // What was cancelled at the till later on: nobody should come for it.
-  if (order.status === 'voided') return { state: 'declined', title: text.offTitle, about: '' };
+  const lines = linesOfParty(db, order);
+  const standing = lines.filter(isStanding);
+  // What was cancelled at the till later on, as a whole or dish by dish: nobody should come for it.
+  if (order.status === 'voided' || (lines.length > 0 && standing.length === 0)) {
+    return { state: 'declined', title: text.offTitle, about: '' };
+  }
   const about = text.acceptedAbout
     .replace('{number}', order.order_number)
-    .replace('{time}', at(request.wanted_at));
+    .replace('{time}', at(request.wanted_at))
+    // Not at the end: the page takes a text that only got shorter for no news.
+    .replace('{dishes}', () => dishesText(db, standing, lang));
   return { state: 'accepted', title: text.acceptedTitle, about };
+}
+
+/** A row for each, as "2 × Es Teh Besar": a package without its parts, and what several pay for once. */
+function dishesText(db: Db, lines: readonly OrderItemRow[], lang: ContactLocale): string {
+  const dishes = wholeDishes(
+    db,
+    lines.filter((line) => !line.parent_order_item_id),
+  );
+  return dishes
+    .map(({ item_id, item_variant_id, name, quantity }) => {
+      const item = item_id ? db.find(items, item_id) : undefined;
+      const size = item_variant_id ? db.find(itemVariants, item_variant_id) : undefined;
+      const called = sizedName(item?.name_localized, size?.name_localized, LOCALES[lang], name);
+      return `${formatQtyID(quantity)} × ${called}`;
+    })
+    .join('\n');
 }
 
 /** As it was written down, which may differ from what they had asked for, or be off again. */

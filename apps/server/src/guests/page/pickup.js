@@ -203,7 +203,8 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
   if (rentView) offerStrip(rentView, text.rent, text.rentAbout);
   if (visitView) offerStrip(visitView, text.visit, text.visitAbout);
 
-  const lookAtAll = () => void look(['open', 'accepted']);
+  // Its only dish may have been cancelled for another one.
+  const lookAtAll = () => void look(['open', 'accepted', 'declined']);
   // One at a time: on a slow line they would stand before the next order.
   const goOn = () => setTimeout(() => look().finally(goOn), ASK_MS);
   goOn();
