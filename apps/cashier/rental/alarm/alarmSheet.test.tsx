@@ -6,6 +6,7 @@ import { rentalPackages } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { getLists } from '../../api/outbox/queue/lists';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -156,6 +157,8 @@ test('whoever paid their ticket at the start is asked for nothing when its time 
   const { db, outlet, tableId, ticket } = await openHall();
   const start = { outletId: outlet.id, tableId, mode: 'open_table' as const, packageId: ticket.id };
   await startRental({ ...start, nowSec: rentalNow(outlet.id) - 3_700 });
+  // Until the start has left the queue, the till goes on showing its bill, whoever closes it.
+  await waitFor(() => expect(getLists().queue).toEqual([]));
   await fetchActiveTabs(outlet.id);
   const endBell = startBell();
   const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
