@@ -1,6 +1,7 @@
 import { noteTakenWrite } from '../write/takenWrites';
 import { addOutcome, heldResult, mergeDrainResults } from './drainResult';
 import { customerBucketOf, isCreateQueued, rememberCustomerId, withKnownCustomers } from './ids/customerIds';
+import { isLocalCustomer } from './ids/customerRefs';
 import { noteAcked, recordLastSent } from './ids/memos';
 import { rememberServerId, saveServerIds, withKnownIds } from './ids/serverIds';
 import { printQuarantinedRound } from './kitchenRound';
@@ -100,7 +101,7 @@ function rememberIds(entry: OutboxEntry, outcome: DrainOutcome) {
   if (staffIdRewrite) ids[staffIdRewrite.localUserId] = staffIdRewrite.userId;
   if (shiftIdRewrite) ids[shiftIdRewrite.localShiftId] = shiftIdRewrite.shiftId;
   for (const [localId, serverId] of Object.entries(ids)) {
-    if (/^(cust-local-|local:)/.test(localId)) rememberCustomerId(customerBucketOf(entry), localId, serverId);
+    if (isLocalCustomer(localId)) rememberCustomerId(customerBucketOf(entry), localId, serverId);
     else rememberServerId(localId, serverId);
   }
 }

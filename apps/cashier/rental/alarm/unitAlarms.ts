@@ -3,7 +3,7 @@ import { RENTAL_RE_RING_SEC } from '@meradin/domain/rental/session/alarmState';
 import { mirrorAll } from '@meradin/domain/rental/session/autoChanges';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { isOpenTable, isPlayingStill } from '../session/openTable';
+import { isOpenTable, isPlayingStill, isSame } from '../session/openTable';
 import { isLive } from '../session/reading';
 
 /** When the time of a unit is up, or that of one player of an open table. */
@@ -22,7 +22,7 @@ export const lastAsked = ({ session, player }: Pick<UnitAlarm, 'session' | 'play
   session.record.events.findLast(
     ({ type, at, payload }) =>
       type === 'asked' &&
-      (!player || (payload?.['player_id'] === player.id && at >= (player.ring_at ?? Infinity))),
+      (!player || (isSame(String(payload?.['player_id']), player.id) && at >= (player.ring_at ?? Infinity))),
   );
 
 /** All that will ring or rings, the longest over first. The clock of a paused unit stands, and with it its alarm. */

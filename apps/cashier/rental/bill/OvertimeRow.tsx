@@ -5,12 +5,13 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
+import { isSame } from '../session/openTable';
 import { findRentalSession } from '../session/rentalStore';
 
 /** What a player of an open table has played past their ticket, and the bill doesn't say yet. */
 export function OvertimeRow({ line, onOpen }: { line: CartLine; onOpen: (tableId: string) => void }) {
   const { session } = findRentalSession(line.rentalSessionId ?? '') ?? {};
-  const player = session?.players.find(({ id }) => id === line.rentalDetail?.['playerId']);
+  const player = session?.players.find(({ id }) => isSame(id, String(line.rentalDetail?.['playerId'])));
   if (!session || !player) return null;
   return (
     <OwedTimeRow

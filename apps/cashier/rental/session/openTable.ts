@@ -66,7 +66,8 @@ export const timeOfPlayer = (
     return isTheirs && kitchen_state !== 'cancelled';
   });
 
-const isSame = (one: string, other: string) => resolveOrderId(one) === resolveOrderId(other);
+/** Whether both ids mean the same player or bill: until the server has named them, they have one of this till. */
+export const isSame = (one: string, other: string) => resolveOrderId(one) === resolveOrderId(other);
 
 const playerLine = (
   name: string,
@@ -165,7 +166,7 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
     }
     if (entry.kind === 'openTab' && entry.body.table_id === session.table_id) {
       const who = entry.body.player;
-      const player = players.find(({ id, label }) => who !== undefined && [id, label].includes(who));
+      const player = players.find(({ id, label }) => who !== undefined && (isSame(id, who) || label === who));
       const at = Math.floor(Date.parse(entry.clientCreatedAt ?? entry.enqueuedAt) / 1000);
       if (player) {
         const tickets = [...ticketsLeft(player.tickets ?? [], session.record, at, !player.left_at)];
@@ -178,7 +179,7 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
     const { player: who, clientEventId, label = '', localOrderId, soldAtDevice: soldAt } = entry;
     const { durationMin = 0, price = 0, playedOn } = entry;
     const id = 'id' in who && typeof who.id === 'string' ? who.id : `local:${clientEventId}`;
-    let player = players.find((each) => each.id === id);
+    let player = players.find((each) => isSame(each.id, id));
     if (!player) {
       player = { ...newcomer(id, label, localOrderId), pending: true };
       players.push(player);

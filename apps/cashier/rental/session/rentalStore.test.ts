@@ -352,6 +352,7 @@ test('players of an open table get their tickets, each on a bill of their own', 
     ['Tono', 1],
   ];
   expect(counts()).toEqual(expected);
+  const known = { id: onUnit()[0]!.players[1]!.id };
   mend();
   await arrived();
   expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
@@ -363,6 +364,13 @@ test('players of an open table get their tickets, each on a bill of their own', 
   const player = { id: table!.players.at(-1)!.id };
   const entry = { kind: 'rentalTicket', sessionId, clientEventId, player } as OutboxEntry;
   expect(applyQueuedTickets(table!, [entry]).players.map((each) => each.ticket_count)).toEqual([1, 1, 1]);
+  // Whoever was pressed before the server had named them is still the same player.
+  const another = { ...entry, clientEventId: newClientEventId(), player: known } as OutboxEntry;
+  expect(applyQueuedTickets(table!, [another]).players.map((each) => each.ticket_count)).toEqual([1, 2, 1]);
+  await sellRentalTicket({ sessionId, player: known, packageId: hall.ticket.id });
+  await arrived();
+  expected[1]![1] = 2;
+  expect(counts()).toEqual(expected);
 });
 
 test('a pause moves the end of tickets without a connection, too, and nobody’s time is up meanwhile', async () => {

@@ -27,7 +27,7 @@ import { getStaffSession } from '../../session/staffSession';
 import { spendKnownHours } from '../prepaid/knownHours';
 import { nameOfVariant } from '../settings/packages/menuChoices';
 import type { StartPlayer } from './openTable';
-import { isOpenTable, ticketLine, timeOfPlayer } from './openTable';
+import { isOpenTable, isSame, ticketLine, timeOfPlayer } from './openTable';
 import { findRentalSession, markArrival, notifyRental, queuedRentalEntries, rentalNow } from './rentalStore';
 import { priceAtStop, type StoppedHere, timeOnBill } from './timeLines';
 
@@ -363,7 +363,8 @@ export async function sellRentalTicket(sale: {
 
 function buyerOf(session: RentalSession, player: TicketBuyer, eventId: string) {
   if ('id' in player) {
-    const known = session.players.find(({ id }) => id === player.id) ?? fail('open_table_player_not_found');
+    const known =
+      session.players.find(({ id }) => isSame(id, player.id)) ?? fail('open_table_player_not_found');
     // Who has paid gets a new bill.
     const isNewBill = isPaid(session.outlet_id, known.order_id);
     const localOrderId = isNewBill ? newLocalOrderId() : known.order_id;

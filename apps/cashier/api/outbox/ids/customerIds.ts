@@ -9,8 +9,8 @@ import { mapTexts } from './mapTexts';
 import { placeholdersIn } from './placeholders';
 
 /**
- * For each business, what the server calls the customers and rental players that were made on the device.
- * Stored, since a cart or a refused sale may name them days later.
+ * For each business, what the server calls the customers that were made on the device. Stored, since a cart or a
+ * refused sale may name them days later. Older versions kept rental players here, too.
  */
 type IdMap = Record<string, Record<string, string>>;
 
@@ -48,7 +48,7 @@ export function rememberCustomerId(bucket: string, localId: string, serverId: st
   save({ ...ids, [bucket]: { ...ids[bucket], [localId]: serverId } });
 }
 
-/** The entry with the server's id for each customer and player that has one by now. */
+/** The entry with the server's id for each customer that has one by now. */
 export function withKnownCustomers<E extends OutboxEntry>(entry: E): E {
   const bucket = customerBucketOf(entry);
   const isKnown = (id: string) => resolvedCustomerId(bucket, id) !== null;

@@ -9,8 +9,8 @@ import { placeholdersIn, rewriteSubsequent } from './placeholders';
 const KEPT = 1_000;
 
 /**
- * What the server calls the bills, shifts and staff that were made on the device. Stored, since a cart that
- * outlives a restart goes on with the id that it knew. Customers have a map of their own.
+ * What the server calls the bills, shifts, staff and rental players that were made on the device. Stored, since a cart
+ * that outlives a restart goes on with the id that it knew. Customers have a map of their own.
  */
 let serverIds: Map<string, string> | null = null;
 let isSaved = true;
