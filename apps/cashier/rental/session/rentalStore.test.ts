@@ -324,6 +324,34 @@ test('guests who play on after the stop find their clock running', async () => {
   expect(onUnit()).toMatchObject([{ status: 'stopped', time_line_ids: { length: 1 } }]);
 });
 
+test('guests who go on from now don’t pay for their break, though nobody had a connection', async () => {
+  const { sessionId } = await start();
+  await arrived();
+  mend = cutConnection(server);
+  const pass = async (minutes: number) => {
+    // What is just being tried would take these minutes on its way to the server.
+    await drain();
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
+  };
+  await pass(60);
+  await stopRental(sessionId, rentalNow(outletId));
+  await pass(40);
+  await revertStop(sessionId, { fromNow: true });
+  const turns = () => {
+    const { startedAt, events } = onUnit()[0]!.record;
+    return events.map(({ type, at }) => [type, Math.round((at - startedAt) / 60)]);
+  };
+  const expected = [
+    ['paused', 60],
+    ['resumed', 100],
+  ];
+  expect(turns()).toEqual(expected);
+  await pass(10);
+  mend();
+  await arrived();
+  expect(turns()).toEqual(expected);
+});
+
 test('closing time ends what is played on this till too, whether or not somebody looks', async () => {
   const { db } = opened.shop;
   db.update(rentalCategories, hall.category.id, { cutoff_mode: 'auto_stop' });

@@ -227,7 +227,8 @@ export async function sendRentalEvent(
       ...(staffId && { cashier_user_id: staffId }),
       client_event_id: written.clientEventId,
       device_id: getPairedDeviceId(),
-      device_sent_at: event.device_time,
+      // It may be told later than it happened.
+      device_sent_at: rentalNow(found?.outletId ?? ''),
     },
   });
   return written.clientEventId;
