@@ -208,6 +208,8 @@ test('guests who want a table are written down with what they have typed, and th
   siteRequestBooked({ siteRequestId: id, reservedFor: `${day}T13:00:00.000Z` });
   await screen.findByRole('button', { name: 'Kirim balasan' });
   screen.getByText(/pukul 20\.00$/);
+  // Nobody has written to them.
+  screen.getByRole('heading', { name: 'Sudah dijawab di halaman tamu' });
   expect(getSiteRequests().open).toEqual([]);
 });
 

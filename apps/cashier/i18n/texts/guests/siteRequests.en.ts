@@ -38,7 +38,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.tableTpl': 'Table for {n}',
   'siteRequests.fromSite': 'sent {ago}',
   'siteRequests.people': '{n} {n:person|people}',
-  'siteRequests.answered': 'Answered',
+  'siteRequests.answered': 'Answered on the guest’s page',
   'siteRequests.declinedTpl': 'Declined: {reason}',
   'siteRequests.reply': 'Send reply',
   'siteRequests.pay': 'Open bill',

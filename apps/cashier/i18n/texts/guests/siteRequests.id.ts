@@ -35,7 +35,7 @@ export const texts = {
   'siteRequests.tableTpl': 'Meja untuk {n} orang',
   'siteRequests.fromSite': 'dikirim {ago}',
   'siteRequests.people': '{n} orang',
-  'siteRequests.answered': 'Sudah dijawab',
+  'siteRequests.answered': 'Sudah dijawab di halaman tamu',
   'siteRequests.declinedTpl': 'Ditolak: {reason}',
   'siteRequests.reply': 'Kirim balasan',
   'siteRequests.pay': 'Buka bon',

@@ -38,7 +38,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.tableTpl': '{n} 人桌',
   'siteRequests.fromSite': '{ago}发来',
   'siteRequests.people': '{n} 人',
-  'siteRequests.answered': '已答复',
+  'siteRequests.answered': '已在顾客页面答复',
   'siteRequests.declinedTpl': '已拒绝：{reason}',
   'siteRequests.reply': '发送回复',
   'siteRequests.pay': '打开账单',
