@@ -17,6 +17,7 @@ import { showDate } from '../booking/schedule/scheduleStore';
 import { getCatalog } from '../catalog/useCatalog';
 import { secureUuidV4 } from '../platform/random';
 import { openView } from '../shell/currentView';
+import { namedInNote } from './namedInNote';
 import { prettyPhone } from './replies';
 import { closeSiteRequestsSheet } from './sheet';
 import { handOver } from './siteRequestStore';
@@ -42,7 +43,7 @@ function reserve(request: SiteRequest): void {
   openView('meja');
 }
 
-/** The hour they would like, or the next free one. Who serves them is decided there. */
+/** The hour they would like, or the next free one, with whom they have named. Who else serves them is decided there. */
 function bookVisit(request: SiteRequest): void {
   const { id, outlet_id, contact_name, contact_phone, wanted_at, note = '', lines = [] } = request;
   const wanted = lines.flatMap(({ item_id }) => getCatalog().knownItemsById.get(item_id) ?? []);
@@ -51,6 +52,7 @@ function bookVisit(request: SiteRequest): void {
   const date = outletDayAt(outlet_id, Date.parse(wanted_at));
   // After midnight it is later than 24 hours into the evening before.
   const askedMin = (Date.parse(wanted_at) - localMidnight(date, outletUtcOffsetMin(outlet_id))) / 60_000;
+  const staffId = namedInNote(note);
   handOver(request);
   closeSiteRequestsSheet();
   startBooking({
@@ -61,13 +63,14 @@ function bookVisit(request: SiteRequest): void {
     name: contact_name,
     phone: prettyPhone(contact_phone),
     note,
+    staffId,
     askedItems: wanted.filter(isSized).map((item) => item.id),
     guests: [
       {
         name: '',
         lines: wanted
           .filter((item) => !isSized(item))
-          .map((item) => ({ ...draftLineOf(item), localId: secureUuidV4(), staffId: null })),
+          .map((item) => ({ ...draftLineOf(item), localId: secureUuidV4(), staffId })),
       },
     ],
   });

@@ -6,11 +6,14 @@ import { expect, test, vi } from 'vitest';
 import { siteRequests } from '../../server/src/guests/siteRows';
 import { rentalFeatures, rentalOutlets } from '../../server/src/rental/configRows';
 import { rentOut } from '../../server/src/rental/hall.fixture';
+import { serviceStaff } from '../../server/src/service/serviceStaff';
 import { openTill } from '../../server/src/testing/bills';
 import { refreshReservationsCache } from '../api/booking/reservations';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { fetchRentalConfigFull, saveCachedRentalConfig } from '../api/rental/rentalConfig';
+import { refreshServiceStaffCache } from '../api/service/serviceStaff';
 import { desk, siteRequestBooked } from '../booking/desk';
+import { getBookingDraft, linesOf } from '../booking/newBooking/bookingDraft';
 import { refreshCatalog } from '../catalog/catalogStore';
 import { I18nContext } from '../i18n/I18nProvider';
 import { ECHO_MS } from '../kit/modal/useIsSeen';
@@ -23,6 +26,7 @@ import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { siteRequestWhatsApp } from './replies';
 import { sortFoodByExpiry } from './requestOrder';
+import { reserveFor } from './reserveFor';
 import { SiteRequestNews } from './SiteRequestNews';
 import { SiteRequestsBanner } from './SiteRequestsBanner';
 import { SiteRequestsSheet } from './SiteRequestsSheet';
@@ -246,6 +250,35 @@ test('who booked by the hour gets a unit of their class that is free then, and c
   showSheet();
   fireEvent.click(await screen.findByRole('button', { name: 'Cek dulu, Kevin' }));
   expect(desk.get().draft).toMatchObject({ tableId: two, minutes: 120, size: 4 });
+});
+
+test('who is named in the note of a visit is chosen for it, as long as only one can be meant', async () => {
+  const { shop, item } = await open();
+  await refreshCatalog();
+  const outlet_id = shop.outlet.id;
+  const day = { serves: true, color: '1', regular_days_off: [], days: [] };
+  for (const name of ['Mas Andi Saputra', 'Budi Hartono', 'Budi Setiawan', 'Candra', 'Putri'])
+    shop.db.insert(serviceStaff, { ...day, outlet_id, name, client_updated_at: new Date().toISOString() });
+  await refreshServiceStaffCache(outlet_id);
+  const wish = { outlet_id, contact_name: 'Rina', contact_phone: '+6281211110009', kind: 'service_booking' };
+  const wanted_at = new Date(Date.now() + 86_400_000).toISOString();
+  const chosen = (note: string) => {
+    const lines = [{ item_id: item.id }];
+    reserveFor({ ...wish, id: randomUUID(), wanted_at, note, lines } as SiteRequest);
+    const [line] = linesOf(getBookingDraft()!);
+    return shop.db.find(serviceStaff, line!.staffId ?? '')?.name;
+  };
+  for (const [note, name] of [
+    ['Sama mas andi ya', 'Mas Andi Saputra'],
+    ['Candra', 'Candra'],
+    ['Putri', 'Putri'],
+    ['Potong rambut putri saya', undefined],
+    ['Sama Budi', undefined],
+    ['Andi atau Candra', undefined],
+    ['Gak mau sama Andi', undefined],
+    ['', undefined],
+  ])
+    expect([note, chosen(note!)]).toEqual([note, name]);
 });
 
 test('whoever has the least time left is answered first, and who has none left last', () => {

@@ -347,7 +347,7 @@ test('customers ask for an hour on the page of the outlet, and the appointment t
   await salon.book(`${day} 11:00`, { site_request_id: requests[0].id });
   expect((await server.nobody.post(`${path}/placed`, sent)).body).toMatchObject({
     state: 'accepted',
-    about: expect.stringMatching(/Potong \+ keramas\n.*11\.00/),
+    about: expect.stringMatching(/Potong \+ keramas, Andi\n.*11\.00/),
   });
   // As soon and as far ahead as the salon wants it, or not at all.
   const { db, outlet, owner } = salon.shop;

@@ -27,7 +27,7 @@ import { moveTo, who } from './bookings.ts';
 import { endClashes, isTaken } from './clashes.ts';
 import { CUSTOMER_TEXTS, depositText } from './customerTexts.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
-import { serviceName } from './serviceName.ts';
+import { servedText } from './serviceName.ts';
 import { undoSettled } from './settleBooking.ts';
 
 const PER_ADDRESS = { burst: 30, burstSeconds: 60 };
@@ -250,7 +250,7 @@ function pageOf(
   const { now } = call;
   const may = mayDo(db, booking, now);
   const services = liveLines(bookingOf(db, booking)).map(
-    (line) => `<p>${escaped([serviceName(db, line, lang), line.staff_name].filter(Boolean).join(', '))}</p>`,
+    (line) => `<p>${escaped(servedText(db, line, lang))}</p>`,
   );
   const isAhead = booking.status === 'booked' && booking.ends_at > now;
   const state =

@@ -14,3 +14,10 @@ export function serviceName(
   if (!item || (name !== booked && !name.startsWith(`${booked} · `))) return name;
   return pickName(item, LOCALES[lang]) + name.slice(booked.length);
 }
+
+/** "Potong + keramas, Andi", as customers read on their pages what was agreed. */
+export const servedText = (
+  db: Db,
+  line: Parameters<typeof serviceName>[1] & { staff_name?: string | null },
+  lang: ContactLocale,
+): string => [serviceName(db, line, lang), line.staff_name].filter(Boolean).join(', ');

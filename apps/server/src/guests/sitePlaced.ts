@@ -7,9 +7,10 @@ import { isStanding } from '../bills/lines.ts';
 import { linesOfParty } from '../bills/party.ts';
 import { type OrderItemRow, orders } from '../bills/rows.ts';
 import { wholeDishes } from '../bills/split/sharedDish.ts';
+import { bookingOf } from '../booking/bookingOf.ts';
 import { depositText } from '../booking/customerTexts.ts';
 import { reservations, serviceBookings } from '../booking/rows.ts';
-import { serviceName } from '../booking/serviceName.ts';
+import { servedText } from '../booking/serviceName.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { SiteRequestRow } from './siteRows.ts';
@@ -94,7 +95,8 @@ function visitAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now }: Rea
     return { state: 'declined', title: text.refusedTitle, about: request.reason ?? '' };
   }
   const time = kept?.starts_at ?? request.wanted_at;
-  const services = (kept?.lines ?? request.lines).map((line) => serviceName(db, line, lang)).join(', ');
+  const lines = kept ? bookingOf(db, kept).lines : request.lines;
+  const services = lines.map((line) => servedText(db, line, lang)).join('\n');
   const when = text.visitAt
     .replace('{day}', dayOn(outlet, time, lang))
     .replace('{time}', wallClock(outlet, time, lang));
