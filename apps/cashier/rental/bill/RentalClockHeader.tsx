@@ -10,7 +10,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { priceInPlay, priceNow } from '../session/reading';
+import { priceInPlay, risesAt } from '../session/reading';
 import { unitCodeOf } from '../session/unitCode';
 import { useRentalClock } from '../session/useRentalBoard';
 import { playsUntil } from '../unit/closing';
@@ -33,7 +33,7 @@ export function RentalClockHeader({ session, price, discount, compact, onOpen }:
   const locale = langToLocale(useCurrentLang());
   const { table_id: tableId, outlet_id } = session;
   const code = unitCodeOf(tableId);
-  const [kind, minutes, played, risesAt] = useRentalClock(outlet_id, (now) => lineClock(session, now)).split(
+  const [kind, minutes, played, risen] = useRentalClock(outlet_id, (now) => lineClock(session, now)).split(
     ' ',
   );
   const duration = (of: string | undefined) => timeSpan(Number(of), t);
@@ -44,7 +44,7 @@ export function RentalClockHeader({ session, price, discount, compact, onOpen }:
       : kind === 'played'
         ? duration(minutes)
         : t(`rental.line.${kind}Tpl`, { time: duration(minutes) });
-  const rises = Number(risesAt) * 1000;
+  const rises = Number(risen) * 1000;
   const sub = [
     kind !== 'played' && duration(played),
     discount > 0 && t('rental.line.offTpl', { amount: fmtNum(discount) }),
@@ -90,7 +90,7 @@ export function RentalClockHeader({ session, price, discount, compact, onOpen }:
 /** What the clock says, the minutes of play, and when it costs more. A text, since it is drawn anew only with that. */
 function lineClock(session: RentalSession, nowSec: number): string {
   const now = sessionNow(session, nowSec);
-  const { played, risesAt } = priceOf(session, now);
+  const { played, rises } = priceOf(session, now);
   const { dueAt, ringAt } = sessionAlarm(session, now);
   const clock =
     session.status === 'paused'
@@ -100,18 +100,16 @@ function lineClock(session: RentalSession, nowSec: number): string {
         : ringAt !== null && ringAt > now
           ? `left ${Math.ceil((playsUntil(session, ringAt) - now) / 60)}`
           : `played ${played}`;
-  return `${clock} ${played} ${risesAt}`;
+  return `${clock} ${played} ${rises}`;
 }
 
-function priceOf(session: RentalSession, now: number): { played: number; risesAt: number } {
+function priceOf(session: RentalSession, now: number): { played: number; rises: number } {
   try {
-    const { activeSeconds, nextBlockAt, timeTotal } = priceInPlay(session, now);
-    // Between hours of several prices, as after a move, it also rises within the time that is billed already.
-    const isEven = nextBlockAt !== null && priceNow(session, nextBlockAt, true).timeTotal === timeTotal;
-    return { played: Math.floor(activeSeconds / 60), risesAt: isEven ? nextBlockAt : 0 };
+    const { activeSeconds } = priceInPlay(session, now);
+    return { played: Math.floor(activeSeconds / 60), rises: risesAt(session, now) ?? 0 };
   } catch {
     // Only the server can say the price.
-    return { played: Math.floor((now - session.record.startedAt) / 60), risesAt: 0 };
+    return { played: Math.floor((now - session.record.startedAt) / 60), rises: 0 };
   }
 }
 

@@ -14,11 +14,13 @@ import { useIsOwner } from '../../session/permissions/useCan';
 import { usePayWords } from '../bill/usePayWords';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
+import { risesAt } from '../session/reading';
 import { questionText } from '../unit/questionText';
 import { quickChoices } from '../unit/timePlan';
 import { openUnitPage } from '../unit/unitPage';
 import type { UnitController } from '../unit/useUnitController';
 import type { PerluRow } from './perluTindakan';
+import { sessionNow } from './sessionAlarm';
 import type { BoardTile } from './useRentalTiles';
 
 interface NeedsActionProps {
@@ -134,6 +136,13 @@ function Row({
         : minutes >= 60 && hasSince(row.state)
           ? t(`rental.perlu.since.${row.state}`, { time: since, name: row.booking?.name ?? '' })
           : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
+  const rises = session && row.action === 'stop_pay' ? risesAt(session, sessionNow(session, nowSec)) : null;
+  const said = [
+    detail,
+    rises && t('rental.line.risesTpl', { time: fmtWall(rises * 1000, props.utcOffsetMin, locale) }),
+  ]
+    .filter(Boolean)
+    .join(', ');
   const tones = { now: theme.tonesRose.fg, waiting: theme.textMuted, soon: theme.tonesGold.fg };
   const open = () => {
     onOpen(row.tableId);
@@ -153,13 +162,13 @@ function Row({
   const [more] = session && row.action === 'stop_pay' ? quickChoices(session, nowSec) : [];
   return (
     <View style={[styles.row, { borderBottomColor: theme.rowRule }]}>
-      <Press label={`${code}, ${detail}`} onPress={open} style={styles.about}>
+      <Press label={`${code}, ${said}`} onPress={open} style={styles.about}>
         <View style={styles.grow}>
           <Text numberOfLines={1} style={isFirst ? styles.bigCode : styles.code}>
             {code}
             {guest && <Text style={[styles.sub, { color: theme.textMuted }]}>{`\u2002${guest}`}</Text>}
           </Text>
-          <Text style={[styles.sub, { color: tones[row.group] }]}>{detail}</Text>
+          <Text style={[styles.sub, { color: tones[row.group] }]}>{said}</Text>
         </View>
         {!isMoney && <I.Chevron size={18} color={theme.textMuted} />}
       </Press>

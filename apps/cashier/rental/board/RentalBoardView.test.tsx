@@ -80,6 +80,27 @@ test('guests who wait are sent to a free unit, never to one that is broken or ta
   await vi.waitFor(() => expect(dodi()).toMatchObject({ status: 'seated', seated_table_id: free }));
 });
 
+test('whose time is up is named with the minute from which they pay more', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const tableId = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
+  rentOut(db, outlet.id, [tableId]);
+  await reloadRentalConfig();
+  const nowSec = rentalNow(outlet.id) - 61 * 60;
+  const start = { outletId: outlet.id, mode: 'open' as const, packageId: null, tableId };
+  await startRental({ ...start, alarmMinutes: 60, nowSec });
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Board outletId={outlet.id} />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByText('1 perlu tindakan'));
+  // Five minutes of each quarter are free.
+  const rises = new Date((nowSec + (65 + 7 * 60) * 60) * 1000).toISOString().slice(11, 16).replace(':', '.');
+  await screen.findByText(`Waktu habis 1 menit lalu, biaya naik ${rises}`);
+});
+
 test('on a phone, a press that was meant for another unit opens none', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
   const { shop, person } = await openShop(server);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { anEvent, aRecord, clock } from '../../../../packages/domain/src/rental/session/record.fixture';
-import { priceInPlay, priceNow } from './reading';
+import { priceInPlay, priceNow, risesAt } from './reading';
 
 const due = { alarm_at: clock('20:20') + 30 };
 const afterDue = [anEvent('alarm_set', '19:00', due), anEvent('alarm_acked', '20:40')];
@@ -25,4 +25,16 @@ test.each([
   expect(seconds.map((now) => said(priceInPlay({ record }, now)))).toEqual(
     seconds.map((now) => said(priceNow({ record }, now, true))),
   );
+});
+
+test.each([
+  ['pays by the hour', 0, clock('20:05')],
+  ['has paid ahead for longer', 300, null],
+])('whoever %s is told when it costs more only if it does', (_, minutesRemaining, rises) => {
+  const stored = aRecord();
+  const allDay = { windowStartMin: 0, windowEndMin: 0, crossing: 'split' } as const;
+  const hours = { kelasId: stored.snapshot.kelasId, minutesRemaining, valueRemaining: 100_000 };
+  const kuota = [{ lotId: 'ten', ...hours, ...allDay }];
+  const record = { ...stored, status: 'running', events: [], kuota };
+  expect(risesAt({ record }, clock('20:04') + 30)).toBe(rises);
 });

@@ -47,6 +47,19 @@ export function priceInPlay(session: Pick<RentalSession, 'record'>, now: number)
   return goesOn && now > from ? { ...price, activeSeconds: price.activeSeconds + now - from } : price;
 }
 
+/** Until when guests who go on pay no more than now; null where that can't be said, or their time is paid ahead. */
+export function risesAt(session: Pick<RentalSession, 'record'>, now: number): number | null {
+  try {
+    const { nextBlockAt, timeTotal } = priceInPlay(session, now);
+    // Between hours of several prices, as after a move, it also rises within the time that is billed already.
+    const isEven = nextBlockAt !== null && priceNow(session, nextBlockAt, true).timeTotal === timeTotal;
+    return isEven && priceNow(session, nextBlockAt + 1, true).timeTotal > timeTotal ? nextBlockAt : null;
+  } catch {
+    // Only the server can say the price.
+    return null;
+  }
+}
+
 /** When an alarm rings whose clock stood still in the pauses since it was set. */
 export function alarmRingOf(record: RentalSession['record'], alarmAt: number, untilSec: number): number {
   try {
