@@ -6,7 +6,7 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
-import { fmtNum } from '../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -31,6 +31,7 @@ import { LongPlayNotice } from './LongPlayNotice';
 import { NextBooking } from './NextBooking';
 import type { UnitPageProps } from './pages/unitContext';
 import { openUnitPage } from './unitPage';
+import { useDueBy } from './useDueBy';
 import { useUnitBill } from './useUnitBill';
 
 /** Who plays, for how long, what it comes to, and what is done most. */
@@ -41,6 +42,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const { session, outletId, tableId, actions, codeOf } = props;
   const { record } = session;
   const bill = useUnitBill(session);
+  const dueBy = useDueBy(session);
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const now = rentalNow(outletId);
   const since = fmtWallDay(record.startedAt, {
@@ -62,6 +64,9 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const guest = sessionGuest(session)?.name;
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
   const amount = bill?.due ?? (tile.right.kind === 'money' ? tile.right.minor : undefined);
+  const end = tile.dueAt === null || isPaused ? null : playsUntil(session, tile.dueAt);
+  // Of units that share a bill, each may end at another hour.
+  const byThen = others.length > 0 ? null : dueBy(end, amount);
   const back = tile.right.kind === 'back' ? tile.right.minor : undefined;
   const time = bill?.lines.filter((line) => line.lineKind === 'time' && line.rentalSessionId === session.id);
   const undone = rentalUndoneEventIds(record.events);
@@ -98,13 +103,20 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
       </Text>
       <View style={styles.clockRow}>
         <RunningClock tile={tile} outletId={outletId} ink={theme.textMuted} size={44} />
-        <Text style={[styles.sub, { color: theme.textMuted }]}>
-          {tile.dueAt !== null && !isPaused
-            ? t('rental.do.untilTpl', { time: clock(playsUntil(session, tile.dueAt)) })
-            : left !== null
-              ? t('rental.prepaid.leftTpl', { time: timeSpan(left, t) })
-              : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
-        </Text>
+        <View style={styles.until}>
+          <Text style={[styles.sub, { color: theme.textMuted }]}>
+            {end !== null
+              ? t('rental.do.untilTpl', { time: clock(end) })
+              : left !== null
+                ? t('rental.prepaid.leftTpl', { time: timeSpan(left, t) })
+                : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
+          </Text>
+          {byThen !== null && (
+            <Text style={[styles.sub, { color: theme.textMuted }]}>
+              {t('rental.do.byThenTpl', { amount: fmtIDR(byThen) })}
+            </Text>
+          )}
+        </View>
       </View>
       {live && <LongPlayNotice session={session} goOn={() => actions.stopAndPay(session)} />}
       {isPaused && (
@@ -235,6 +247,7 @@ function BillLine({ line, howLong }: { line: CartLine; howLong: string }) {
 const styles = StyleSheet.create({
   sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   clockRow: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 12 },
+  until: { flexShrink: 1, alignItems: 'flex-end' },
   pair: { flexDirection: 'row', gap: 8 },
   tall: { minHeight: 52 },
   grow: { flex: 1, minWidth: 0 },

@@ -960,6 +960,17 @@ test.each([
   await vi.waitFor(() => expect(db.first(rentalSessions, {})?.kuota_lot_ids).toHaveLength(hours));
 });
 
+test('guests who play for two hours read what they come to then, with all that is on their bill', async () => {
+  const { shop, outletId, tableId } = await openHall();
+  const till = await openTill(shop);
+  const { body: bill } = await till.post('/v1/orders', anOrder(outletId, { table_id: tableId }));
+  await refreshActiveTabs(outletId);
+  const start = { outletId, tableId, mode: 'open' as const, packageId: null, nowSec: rentalNow(outletId) };
+  await startRental({ ...start, alarmMinutes: 120, existingOrderId: bill.order_id });
+  drawSignedIn(outletId);
+  await screen.findByText(/^jadi Rp\s94\.000$/);
+});
+
 test('play that was missed is written down once, although its answer was lost', async () => {
   const { db, shop, tableId, outletId } = await openHall();
   const { user } = await shop.staff('manager', { display_name: 'Lina' });

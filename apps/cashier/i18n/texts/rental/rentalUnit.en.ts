@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.more': 'More',
   'rental.do.back': 'Back to {code}',
   'rental.do.untilTpl': 'until {time}',
+  'rental.do.byThenTpl': '{amount} by then',
   'rental.do.pausedTpl': 'Paused: {reason}',
   'rental.do.resumesTpl': 'Goes on by itself at {time}',
   'rental.do.othersTpl': 'On one bill with {units}',

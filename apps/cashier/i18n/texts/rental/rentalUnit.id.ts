@@ -14,6 +14,7 @@ export const texts = {
   'rental.do.more': 'Lainnya',
   'rental.do.back': 'Kembali ke {code}',
   'rental.do.untilTpl': 'sampai {time}',
+  'rental.do.byThenTpl': 'jadi {amount}',
   'rental.do.pausedTpl': 'Dijeda: {reason}',
   'rental.do.resumesTpl': 'Otomatis lanjut {time}',
   'rental.do.othersTpl': 'Satu bon dengan {units}',

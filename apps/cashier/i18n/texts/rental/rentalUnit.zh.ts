@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.more': '更多',
   'rental.do.back': '返回 {code}',
   'rental.do.untilTpl': '到 {time}',
+  'rental.do.byThenTpl': '届时 {amount}',
   'rental.do.pausedTpl': '已暂停：{reason}',
   'rental.do.resumesTpl': '{time} 自动继续',
   'rental.do.othersTpl': '与 {units} 同一账单',
