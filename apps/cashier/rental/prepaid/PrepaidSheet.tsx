@@ -26,7 +26,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { requireShift } from '../../shift/needShift';
 import { rentalNow } from '../session/rentalStore';
 import { ChoiceRow } from '../unit/ChoiceRow';
-import { kuotaOffers } from './kuotaOffers';
+import { kuotaOffers, type PrepaidOffer } from './kuotaOffers';
 import { LotRows } from './LotRows';
 import { lastDayText, prepaidHoursText } from './lotTexts';
 
@@ -38,18 +38,21 @@ interface SheetProps {
   outletId: string;
   /** What the member has, where the screen below doesn't say it. */
   lots?: readonly PrepaidLot[];
+  /** Where they are bought to be played now: only those that count there. */
+  offers?: readonly PrepaidOffer[];
   onChanged: () => void;
   onClose: () => void;
 }
 
 /** The hours of one member: what is left of them, and more to buy. */
-export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClose }: SheetProps) {
+export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClose, ...props }: SheetProps) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const toast = useToast();
   const maySell = useCan('rental.kuota.manage');
   const isOffline = useOnlineStatus() === 'offline';
-  const offers = useMemo(() => kuotaOffers(config, outletId), [config, outletId]);
+  const all = useMemo(() => kuotaOffers(config, outletId), [config, outletId]);
+  const { offers = all } = props;
   // Money that may be booked already is asked about before anything else is taken.
   const [open] = useState(() => openPrepaidSaleOf(member.id));
   const [wanted, want] = useState<{ id: string; name: string; total: number } | null>(

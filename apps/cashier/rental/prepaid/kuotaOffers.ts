@@ -11,7 +11,7 @@ export interface PrepaidOffer {
   name: string;
   minutes: number;
   expiryDays: number | null;
-  hours: Pick<RentalKuotaProduct, 'window_days' | 'window_start_min' | 'window_end_min'>;
+  hours: Pick<RentalKuotaProduct, 'kelas_id' | 'window_days' | 'window_start_min' | 'window_end_min'>;
   /** As the member pays it, with the tax. */
   total: number;
 }

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.prepaid.untilTpl': 'Good until {day}',
   'rental.prepaid.leftTpl': '{time} left',
   'rental.prepaid.inUseTpl': 'Prepaid hours are being played at {codes}',
+  'rental.prepaid.notHereTpl': '{time} prepaid can’t be used at {code} now',
   'rental.prepaid.use': 'Play prepaid hours',
   'rental.prepaid.offline': 'Prepaid hours can only be sold with a connection.',
   'rental.prepaid.status.used': 'Used up',

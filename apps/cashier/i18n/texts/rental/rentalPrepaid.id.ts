@@ -6,6 +6,7 @@ export const texts = {
   'rental.prepaid.untilTpl': 'Berlaku sampai {day}',
   'rental.prepaid.leftTpl': 'Sisa {time}',
   'rental.prepaid.inUseTpl': 'Jam prabayarnya sedang dipakai di {codes}',
+  'rental.prepaid.notHereTpl': '{time} prabayar tidak berlaku di {code} sekarang',
   'rental.prepaid.use': 'Pakai jam prabayar',
   'rental.prepaid.offline': 'Jam prabayar hanya bisa dijual saat ada koneksi.',
   'rental.prepaid.status.used': 'Sudah habis',

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.prepaid.untilTpl': '有效期至 {day}',
   'rental.prepaid.leftTpl': '剩余 {time}',
   'rental.prepaid.inUseTpl': '预付时长正在{codes}使用',
+  'rental.prepaid.notHereTpl': '预付的{time}现在不能在{code}使用',
   'rental.prepaid.use': '使用预付时长',
   'rental.prepaid.offline': '联网后才能出售预付时长。',
   'rental.prepaid.status.used': '已用完',
