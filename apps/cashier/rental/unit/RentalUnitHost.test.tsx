@@ -136,6 +136,7 @@ test('guests who want to pay for two hours at once find where, and owe nothing m
 test('a start names the hours that it begins with, and a pause what is left of them', async () => {
   const { outletId } = await openHall();
   drawSignedIn(outletId);
+  await screen.findByText('33.000 per jam, minimal 1 jam');
   for (const name of [/^2 jam/, 'Mulai M1, 2 jam', 'Jeda'])
     fireEvent.click(await screen.findByRole('button', { name }));
   fireEvent.click(await screen.findByTestId('pause-go'));

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
@@ -18,13 +19,15 @@ export function StartFoot(props: {
   estimate: StartEstimate | null;
   /** For whoever plays as long as they like. */
   perHour: number | null;
+  /** So many minutes are paid however short they play. */
+  leastMinutes: number;
   next: ReturnType<typeof nextBand>;
   clock: (at: number) => string;
   children: ReactNode;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { error, estimate, perHour, next, clock } = props;
+  const { error, estimate, perHour, leastMinutes, next, clock } = props;
   const { min_spend_amount: minimum, min_spend_basis: basis } = props.minimum ?? {};
   return (
     <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>
@@ -45,6 +48,7 @@ export function StartFoot(props: {
             : perHour !== null
               ? [
                   t('rental.card.perHourTpl', { price: fmtNum(perHour) }),
+                  leastMinutes > 0 && t('rental.start.leastTpl', { time: timeSpan(leastMinutes, t) }),
                   next && t('rental.start.bandTpl', { price: fmtNum(next.perHour), time: clock(next.at) }),
                 ]
                   .filter(Boolean)

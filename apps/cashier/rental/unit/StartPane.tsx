@@ -240,6 +240,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         minimum={draft.mode === 'open_table' ? undefined : category}
         estimate={estimate}
         perHour={draft.mode === 'open' ? perHour[about.isMember ? 'member' : 'normal'] : null}
+        leastMinutes={category?.minimum_minutes ?? 0}
         next={nextBand(config, tableId, nowSec, about.isMember)}
         clock={clock}
       >

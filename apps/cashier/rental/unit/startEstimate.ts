@@ -55,17 +55,20 @@ export function startEstimate(start: {
   }
 }
 
-/** What each player owes for a ticket that is sold now. */
-export function ticketTotal(
+/** What so many players owe together for tickets that are sold now. */
+export function ticketEstimate(
   config: RentalConfig,
   tableId: string,
   ticket: RentalConfig['packages'][number],
   nowSec: number,
-): number {
+  players: number,
+): StartEstimate {
   try {
-    const { unit_price, tax_amount_fixed } = ticketLine(ticket, buildRentalSnapshot(config, tableId, nowSec));
-    return asPaid(unit_price + tax_amount_fixed);
+    const snapshot = buildRentalSnapshot(config, tableId, nowSec);
+    const { unit_price, tax_amount_fixed: tax } = ticketLine(ticket, snapshot);
+    const total = asPaid(players * (unit_price + tax));
+    return { total, tax: players * tax, taxBp: snapshot.pajakHiburanBp };
   } catch {
-    return ticket.price;
+    return { total: players * ticket.price, tax: 0, taxBp: 0 };
   }
 }

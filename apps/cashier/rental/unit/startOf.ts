@@ -11,7 +11,7 @@ import { isDue, whoseUnit } from '../session/bookingAhead';
 import type { UnitBooking } from '../session/mergeBoard';
 import { minutesBefore } from './closing';
 import type { StartDraft } from './startDraft';
-import { startEstimate } from './startEstimate';
+import { startEstimate, ticketEstimate } from './startEstimate';
 import { startOffers } from './startOffers';
 
 const NO_HOURS: RentalKuotaLot[] = [];
@@ -79,11 +79,13 @@ export function startOf(draft: StartDraft, around: AroundStart) {
   const packageTime =
     draft.mode === 'package' && sold ? { packageId: sold.id, minutes: sold.duration_min } : null;
   const timed = time ?? packageTime;
+  const tickets =
+    draft.mode === 'open_table' && sold ? ticketEstimate(config, tableId, sold, nowSec, draft.players) : null;
   return {
     about,
     offered,
     sold,
-    estimate: timed && startEstimate({ ...about, ...timed }),
+    estimate: timed ? startEstimate({ ...about, ...timed }) : tickets,
     prepaid,
     usedAt: inUse.tableIds,
     paysMoney,

@@ -5,7 +5,7 @@ import { dateNow } from '../../api/http/serverClock';
 import { getCatalog } from '../../catalog/useCatalog';
 import { hasAllDishes, isOnSale } from './PackageRows';
 import type { StartDraft } from './startDraft';
-import { startEstimate, ticketTotal } from './startEstimate';
+import { startEstimate, ticketEstimate } from './startEstimate';
 
 type AboutStart = Omit<Parameters<typeof startEstimate>[0], 'packageId' | 'minutes'>;
 
@@ -51,7 +51,7 @@ export function startOffers(
         ranOut: ranOutOf(sold, prices),
         total:
           kind === 'ticket'
-            ? ticketTotal(config, tableId, sold, nowSec)
+            ? ticketEstimate(config, tableId, sold, nowSec, 1).total
             : (estimate(sold.id, sold.duration_min) ?? sold.price),
       }));
   const [packages, tickets] = [ofKind('table'), ofKind('ticket')];

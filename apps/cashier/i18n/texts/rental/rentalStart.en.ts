@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.start.readOnly': 'Without a connection, only the main till can start play time.',
   'rental.toast.dpBackTpl': 'A deposit of {amount} was taken. Give it back from the bill.',
   'rental.toast.openBill': 'Open the bill',
+  'rental.start.leastTpl': 'at least {time}',
   'rental.start.bandTpl': '{price} from {time}',
   'rental.start.memberNoteTpl': 'Members pay {member} an hour, others {normal}.',
 };

@@ -24,6 +24,7 @@ export const texts = {
   'rental.start.readOnly': 'Tanpa koneksi, hanya kasir utama yang bisa memulai waktu main.',
   'rental.toast.dpBackTpl': 'DP {amount} sudah masuk. Kembalikan ke tamu dari bonnya.',
   'rental.toast.openBill': 'Buka bon',
+  'rental.start.leastTpl': 'minimal {time}',
   'rental.start.bandTpl': 'mulai {time} jadi {price}',
   'rental.start.memberNoteTpl': 'Member bayar {member} per jam, tamu lain {normal}.',
 } as const;

@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.start.readOnly': '离线时，只有主收银机可以开始计时。',
   'rental.toast.dpBackTpl': '已收订金 {amount}，请从账单退还客人。',
   'rental.toast.openBill': '打开账单',
+  'rental.start.leastTpl': '最少 {time}',
   'rental.start.bandTpl': '{time} 起 {price}',
   'rental.start.memberNoteTpl': '会员每小时 {member}，其他客人 {normal}。',
 };
