@@ -10,6 +10,7 @@ import { stockReceipts } from '../../../server/src/stock/receipts';
 import { suppliers } from '../../../server/src/stock/suppliers';
 import { openTill } from '../../../server/src/testing/bills';
 import { clearAllCaches } from '../../api/clearCaches';
+import { setForcedOffline } from '../../api/online/onlineStatus';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { receiveInventory } from '../../api/stock/stockMovements';
 import { ToastHost } from '../../kit/toast/ToastHost';
@@ -180,4 +181,24 @@ test('bread that goes back lowers the bill of an earlier delivery, and the list 
   press('Kembalikan 4 pcs');
   await screen.findByText('4 pcs Roti dikembalikan');
   await screen.findByText(/Rp\s48\.000/);
+
+  // This time the list is read later: when the next answer was lost, and what it was about is to be sent again.
+  server.fail(/deliveries$/, { status: 500 }, { times: 1 });
+  press(/^Roti, 5 pcs/);
+  press('Kembalikan ke pemasok');
+  type('1');
+  press(/tagihan/i);
+  press('Kembalikan 1 pcs');
+  await screen.findByText('1 pcs Roti dikembalikan');
+  server.fail(/return$/, { dropAnswer: true }, { times: 1 });
+  press(/^Roti, 20 pcs/);
+  press('Kembalikan ke pemasok');
+  type('1', '5');
+  press('Kembalikan 15 pcs');
+  await screen.findByRole('button', { name: 'Kirim lagi' });
+  setForcedOffline(true);
+  setForcedOffline(false);
+  await screen.findByText(/15 pcs dikembalikan/);
+  press('Kirim lagi');
+  await screen.findByText('15 pcs Roti dikembalikan');
 });

@@ -98,9 +98,11 @@ export function DeliveriesView() {
 
 /** What came is put right, or some of it goes back. Both stay, so that neither forgets what was typed. */
 function LinePane(props: Omit<OpenLine, 'unit' | 'onSwitch'>) {
-  const [unit] = useState(() => lineUnit(props.line, props.row));
+  // The list may be read again meanwhile, and hold what is being sent: after a lost answer nothing would be left to send.
+  const [{ delivery, line }] = useState(props);
+  const [unit] = useState(() => lineUnit(line, props.row));
   const [goesBack, setGoesBack] = useState(false);
-  const about = { ...props, unit, onSwitch: () => setGoesBack(!goesBack) };
+  const about = { ...props, delivery, line, unit, onSwitch: () => setGoesBack(!goesBack) };
   return (
     <>
       <CorrectDelivery {...about} isOpen={!goesBack} />
