@@ -68,13 +68,18 @@ export function priorShiftOf(
 
 /**
  * Two tills had each counted a drawer for it, or for the shift that several had taken over: one and the same, or two. Their sum
- * lies in no single one, and nobody should have to say where the rest of it went.
+ * lies in no single one, and nobody should have to say where the rest of it went. A till that only came with the takeover, such
+ * as the phone that counted, has brought none.
  */
 function hadMoreDrawers(db: Db, { id: shift_id }: ShiftRow): boolean {
   const hasOthers = db
     .list(tillMovements, { shift_id })
     .some(({ purpose, voided_at }) => purpose?.kind === 'opening_float' && !voided_at);
-  if (hasOthers || db.list(shiftDevices, { shift_id }).length === 1) return hasOthers;
-  const before = db.first(shifts, { handed_to_shift_id: shift_id });
-  return before !== undefined && hadMoreDrawers(db, before);
+  const before = hasOthers ? undefined : db.first(shifts, { handed_to_shift_id: shift_id });
+  if (!before) return hasOthers;
+  const tills = [before.id, shift_id].map((id) =>
+    db.list(shiftDevices, { shift_id: id }).map(({ device_id }) => device_id),
+  );
+  const wentOn = tills[0]!.filter((device) => tills[1]!.includes(device));
+  return wentOn.length > 1 && hadMoreDrawers(db, before);
 }
