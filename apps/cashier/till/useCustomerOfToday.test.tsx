@@ -1,11 +1,16 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { refreshOutletsCache } from '../api/outlet/outlets';
 import { getCart, swapCart } from '../cart/cartStore';
 import { aCartLine } from '../order/cartLine.fixture';
 import { NO_PLATFORM_ORDER } from '../order/salesPlatform';
+import { openShop } from '../session/shop.fixture';
 import { TillRoot } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { newDropOff } from '../titipan/intake/dropOff';
 import { useCustomerOfToday } from './useCustomerOfToday';
+
+const server = await startTillServer();
 
 const gofood = { platform: 'gofood', platformOrder: { digits: '300', appTotal: null } } as const;
 test.each([
@@ -48,6 +53,21 @@ test.each([
   rerender();
   expect(getCart().customer).toEqual(budi);
   wait(1);
+  rerender();
+  expect(getCart().customer).toEqual(left);
+});
+
+test.each([
+  ['a barber', ['antrian', 'booking'], budi],
+  ['a gym', ['member_bulanan'], null],
+])('a member at %s who has written down nobody who serves, ten minutes later', async (_, modules, left) => {
+  await openShop(server, { vertical: 'service', modules });
+  await refreshOutletsCache();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
+  act(() => swapCart({}));
+  const { rerender } = renderHook(useCustomerOfToday, { wrapper: TillRoot });
+  act(() => swapCart({ customer: budi }));
+  vi.setSystemTime(Date.now() + 10 * 60_000);
   rerender();
   expect(getCart().customer).toEqual(left);
 });
