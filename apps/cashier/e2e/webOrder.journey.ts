@@ -68,6 +68,12 @@ journey('a guest orders from home, and the kitchen gets it once the café has ag
   await button(till, 'Tutup bon kosong').waitFor();
   await guest.reload();
   await guest.getByRole('heading', { name: 'Sudah dibatalkan' }).waitFor();
+  // They have read it: it doesn't open again by itself.
+  await guest.reload();
+  await guest.getByRole('link', { name: 'EN' }).click();
+  await button(guest, /^Cancelled/).waitFor();
+  expect(await guest.getByRole('heading', { name: 'Cancelled' }).count()).toBe(0);
+  await guest.getByRole('link', { name: 'ID' }).click();
   // They are called, and take something else.
   await press(/^Donat Gula/);
   await press(/^Kirim ke dapur/);

@@ -158,11 +158,12 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
       const answer = await post('/placed', { client_event_id: id });
       const order = sent.find((each) => each.id === id);
       if (!answer?.state || !order) continue;
-      const { title, about } = order.answer;
+      const { state, title, about } = order.answer;
       if (answer.title === title && answer.about === about) continue;
       remember(sent.map((each) => (each === order ? { ...order, answer } : each)));
-      // A deposit that nobody asks for any more, since they have come, is no news.
-      const isNews = answer.title !== title || !about.startsWith(answer.about);
+      // A deposit that nobody asks for any more, since they have come, is no news, nor an old refusal in another language.
+      const isStillOff = state === 'declined' && answer.state === state;
+      const isNews = !isStillOff && (answer.title !== title || !about.startsWith(answer.about));
       // Whoever waits with the phone in their hand should see it whatever is open.
       if (page.isShown(placedView)) page.draw();
       else if (isNews && !page.isOpen()) page.open(placed(id));
