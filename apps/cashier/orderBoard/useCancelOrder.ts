@@ -6,6 +6,7 @@ import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { newClientEventId } from '../api/write/clientEventId';
 import { holdPaymentWhile } from '../api/write/paymentInProgress';
 import { getCart } from '../cart/cartStore';
+import { nextGuest } from '../cart/nextGuest';
 import { useT } from '../i18n/I18nProvider';
 import { UNDO_MS } from '../kit/toast/undoMs';
 import { useToast } from '../kit/toast/useToast';
@@ -78,8 +79,8 @@ export function useCancelOrder() {
 
 /** First, or the till would think that another one has closed the bill. */
 function leaveBill({ id, outlet_id }: ActiveTab): void {
-  const { orderId, orderType } = getCart();
-  if (orderId && resolveOrderId(orderId) === id) swapTo(outlet_id, { orderType });
+  const { orderId } = getCart();
+  if (orderId && resolveOrderId(orderId) === id) swapTo(outlet_id, nextGuest());
 }
 
 function slipOf(bill: ActiveTab, reason: string) {

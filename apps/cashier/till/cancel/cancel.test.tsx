@@ -1,12 +1,13 @@
 import { act, fireEvent, renderHook, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { orderItems, orders } from '../../../server/src/bills/rows';
+import { type OrderRow, orderItems, orders } from '../../../server/src/bills/rows';
 import { addItem } from '../../../server/src/catalog/itemRows';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { resumeTab } from '../../bills/resumeTab';
+import { getCart } from '../../cart/cartStore';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -29,7 +30,11 @@ const press = async (name: string | RegExp) => fireEvent.click(await screen.find
 const pane = () => readText(screen.getByTestId('order-pane'));
 
 /** Three lattes at the kitchen, and their bill before a cashier. */
-async function openBill(role: 'cashier' | 'manager' | 'owner' = 'cashier', isCooked = false) {
+async function openBill(
+  role: 'cashier' | 'manager' | 'owner' = 'cashier',
+  isCooked = false,
+  row: Partial<Pick<OrderRow, 'source' | 'fulfillment_type'>> = {},
+) {
   const { shop, person } = await openShop(server, { uses_kds: isCooked });
   await saveCachedOutlets([shop.outlet]);
   const { user: maya } = await shop.staff(role === 'owner' ? role : 'manager', { display_name: 'Maya' });
@@ -38,6 +43,7 @@ async function openBill(role: 'cashier' | 'manager' | 'owner' = 'cashier', isCoo
     for (const { id } of shop.db.list(orderItems)) shop.db.update(orderItems, id, { kitchen_state: 'ready' });
   const manager = { ...person, id: maya.id, userId: maya.id, name: 'Maya' };
   await signInWith(role === 'cashier' ? person : manager, '1234');
+  shop.db.update(orders, shop.db.list(orders)[0]!.id, row);
   const [bill] = await fetchActiveTabs(shop.outlet.id);
   resumeTab(bill!);
   const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
@@ -119,8 +125,9 @@ test('an owner who can’t cancel what is cooked is led to where that is decided
   await screen.findByRole('button', { name: 'Membatalkan item yang sudah dibuat: Belum diatur' });
 });
 
-test('a bill of which everything was cancelled frees its table', async () => {
-  const shop = await openBill('manager');
+test('a bill of which everything was cancelled frees its table, and the till goes on as before a web order', async () => {
+  const shop = await openBill('manager', false, { source: 'site', fulfillment_type: 'takeaway' });
+  expect(getCart().orderType).toBe('takeaway');
   await press('Kurangi satu');
   await press('Semua 3');
   await press('Lainnya');
@@ -134,4 +141,5 @@ test('a bill of which everything was cancelled frees its table', async () => {
   expect(shop.db.list(orders)).toMatchObject([{ status: 'voided' }]);
   expect(shop.db.list(orderItems)).toMatchObject([{ cancel_reason: 'Tamu pulang' }]);
   expect(pane()).toContain('Ketuk menu');
+  expect(getCart().orderType).toBe('dinein');
 });

@@ -4,6 +4,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { getCart } from '../../cart/cartStore';
+import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -21,12 +22,12 @@ export function useCloseEmptied(): () => Promise<void> {
   const mayCancelLines = useCapMode('sales.line.cancel') !== 'deny';
   return async () => {
     const cart = getCart();
-    const { orderId, orderType } = cart;
+    const { orderId } = cart;
     const outlet = getTillOutlet();
     if (!orderId || !outlet) return;
     const close = async (approval: ManagerApproval | null) => {
       // First, or the till would think that another one has closed the bill.
-      swapTo(outlet.id, { orderType });
+      swapTo(outlet.id, nextGuest(cart));
       try {
         const actorUserId = getStaffSession()?.staffId ?? '';
         await voidTab(orderId, { reason, actorUserId, approval: approval ?? undefined });

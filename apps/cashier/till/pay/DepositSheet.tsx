@@ -3,6 +3,7 @@ import { currentStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newCountOf } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
+import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -53,7 +54,7 @@ export function DepositSheet({ bill: asked, amount: typed }: { bill: DueBill; am
         toast.show(text, { tone: 'success', ...undoOf(bill, [paymentId], amount) });
       }
       // What was tapped meanwhile is for these guests, and still to be sent.
-      if (newCountOf(getCart()) === 0) swapTo(bill.outlet.id, { orderType: bill.cart.orderType });
+      if (newCountOf(getCart()) === 0) swapTo(bill.outlet.id, nextGuest(bill.cart));
       closeSheet();
     });
 
