@@ -658,6 +658,7 @@ test('money from elsewhere is compared with its source', async () => {
   await startToClose({ cash_count_blind: false });
   await sell({ payment: { method: 'qris', amount: 28_000 } });
   await sell({ payment: { method: 'edc_card', amount: 28_000 } });
+  await act(() => fetchXReport(shiftRow().id));
   await look();
   await count('5');
   await press('Sama, 28.000');
@@ -691,6 +692,7 @@ test('who compares the money of two banks reads what is left at each of them', a
   const orderId = await sellBy('Bank Timur', 30_000);
   const refund = { client_event_id: newClientEventId(), reason: '', amount: 10_000 };
   await owner.post(`/v1/orders/${orderId}/refund`, refund);
+  await act(() => fetchXReport(shiftRow().id));
   await look();
   await count('5');
   const card = await screen.findByTestId('noncash-qris_static');
@@ -701,6 +703,7 @@ test('what another till takes while a manager types the PIN isn’t missing', as
   await opened.shop.staff('manager', { display_name: 'Maya' });
   await startToClose({ cash_count_blind: false, variance_threshold_minor: 50_000 });
   await sell({ payment: { method: 'qris', amount: 28_000 } });
+  await act(() => fetchXReport(shiftRow().id));
   await look();
   await count('4');
   await press('Sama, 28.000');
@@ -716,6 +719,7 @@ test('what another till takes while a manager types the PIN isn’t missing', as
 test('nor is it on the slip of a till that has lost its connection since', async () => {
   await startToClose({ cash_count_blind: false });
   await sell({ payment: { method: 'qris', amount: 28_000 } });
+  await act(() => fetchXReport(shiftRow().id));
   await look();
   await count('5');
   await press('Sama, 28.000');
@@ -737,6 +741,7 @@ test('more may have gone back by transfer than came in', async () => {
   db.update(payments, db.first(payments, { order_id: orderId })!.id, { shift_id: 'yesterday' });
   const refund = { client_event_id: newClientEventId(), reason: '', amount: 11_000 };
   await owner.post(`/v1/orders/${orderId}/refund`, refund);
+  await act(() => fetchXReport(shiftRow().id));
   await look();
   await count('5');
   await press('Sama, -11.000');
@@ -753,6 +758,7 @@ test('a payment under the wrong method is found and moved', async () => {
   await opened.shop.staff('manager', { display_name: 'Maya' });
   await startToClose({ cash_count_blind: false });
   await sell({ payment: { method: 'qris', amount: 100_000 }, lines: [aLine({ unit_price_minor: 100_000 })] });
+  await act(() => fetchXReport(shiftRow().id));
   await look();
   await count('6');
   await press('0');
