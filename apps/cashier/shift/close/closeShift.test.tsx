@@ -6,6 +6,7 @@ import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } fr
 import { orders, payments } from '../../../server/src/bills/rows';
 import { accounts } from '../../../server/src/core/identity';
 import { shifts } from '../../../server/src/shift/shiftRows';
+import { dateNow } from '../../api/http/serverClock';
 import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/queue/lists';
 import { enqueue } from '../../api/outbox/queue/queue';
@@ -352,9 +353,12 @@ test('finishes an offline close that the server refused, and then sends what the
   await opened.shop.staff('manager', { display_name: 'Maya' });
   await startToClose({ cash_count_blind: false, variance_threshold_minor: 50_000 });
   await look();
-  // At another till, so that this one doesn't know.
-  await sell({ lines: [aLine({ unit_price_minor: 100_000 })] });
   mend = cutConnection(server);
+  // At another till: it is booked, and this one can't hear of it.
+  await expect(sell({ lines: [aLine({ unit_price_minor: 100_000 })] })).rejects.toThrow();
+  const { processed_at } = opened.shop.db.first(payments, { amount: 100_000 })!;
+  // Its clock is behind by as long as an answer took, and what is sold after the count belongs to the next shift.
+  await waitFor(() => expect(dateNow().toISOString() > processed_at).toBe(true));
   await count('5');
   await pressId('confirm-close');
   await pressId('close-done');
