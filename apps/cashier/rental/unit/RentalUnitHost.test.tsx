@@ -31,6 +31,7 @@ import { refreshDiscountPresets } from '../../api/promo/discountPresets';
 import { refreshPromotions } from '../../api/promo/promotions';
 import { fetchCustomerKuota } from '../../api/rental/prepaidTime';
 import { peekCachedRentalConfig, reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { refreshTablesCache } from '../../api/tables/tables';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
@@ -242,7 +243,8 @@ test('a package says so where the same time costs less by the hour', async () =>
   await screen.findByRole('button', { name: /, 55\.000,/ });
   expect(screen.queryByText(/^Per jam lebih murah/)).toBeNull();
   db.update(rentalPackages, twoHours.id, { price: 70_000 });
-  await act(() => reloadRentalConfig());
+  // Without that word, what is being read already is taken for the new prices.
+  act(() => emitStreamSignal(outletId, { kind: 'rental_config_changed' }));
   await screen.findByText('Per jam lebih murah: 66.000');
 });
 
