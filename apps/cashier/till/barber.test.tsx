@@ -175,7 +175,8 @@ test.each([
   'whoever stayed chosen has served the next one, who pays %s',
   async (_, min, { taps, sells, shops }: Next, asks) => {
     const [first, second] = getServiceTeam().working;
-    const paidAt = Date.now();
+    // Whoever is chosen stays so until the day ends.
+    const paidAt = noon;
     const chair = new RegExp(`^Tempat ${first!.shortName}`);
     vi.useFakeTimers({ toFake: ['Date'], now: paidAt });
     press(chair);
