@@ -51,7 +51,7 @@ export function PrepaidChoice({ draft, config, outletId, kuota, usedAt }: Choice
   const inUse = codes && t('rental.prepaid.inUseTpl', { codes });
   return (
     <View style={styles.choice}>
-      {left === 0 && (notHere || inUse) && <Note>{notHere || inUse}</Note>}
+      {left === 0 && (notHere || inUse) !== '' && <Note>{notHere || inUse}</Note>}
       {left > 0 ? (
         <ToggleRow
           testID="use-prepaid"
