@@ -213,12 +213,17 @@ test.each([0, 700])(
       return answer;
     });
     for (const back of ['Urungkan', 'Ternyata tidak batal']) {
+      const [called] = shop.db.list(orders, { status: 'open' });
       await press(/^Lihat/);
       await press('Batalkan pesanan');
       await press('Salah input pesanan');
       await press('Batalkan pesanan');
       if (back === 'Urungkan') await screen.findByText('Pesanan dibatalkan');
-      else await press('Batal hari ini 1');
+      else {
+        await press('Batal hari ini 1');
+        // Until the answer comes, it lists the one that was called off first.
+        await screen.findByText(new RegExp(`${called!.order_number}$`));
+      }
       await press(back);
       await screen.findByText('Pesanannya berlaku lagi');
       if (back !== 'Urungkan') await press(/^Semua/);

@@ -50,7 +50,7 @@ test('closes a forgotten shift without a count, and blames nobody', async () => 
   // Nor is it forgotten once that one has been counted, and agrees.
   const running = shop.db.first(shifts, { closed_at: null })!.id;
   const now = new Date().toISOString();
-  const earlier = new Date(Date.now() - 1).toISOString();
+  const earlier = new Date(Date.parse(now) - 1).toISOString();
   shop.db.update(shifts, till.shiftId, { closed_at: earlier });
   const counted = { closed_at: now, counted_cash: 50_000, expected_cash: 50_000 };
   shop.db.update(shifts, running, { opened_at: earlier, ...counted });
