@@ -78,6 +78,8 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
   const lastEnd = Math.max(0, ...inTime.map(endOf));
   const [isAsking, askToClose] = useState(false);
   const next = whoPays(session, players, selected, { now, dueOf });
+  // A booking's deposit lies on the first one's bill, and is for the others, too.
+  const isAllPaid = next.ahead > 0 && next.amount === 0;
   const payLabel = () => {
     if (next.chosen > 0) return t('rental.players.payTpl', { n: next.chosen });
     if (next.amount > 0) return t('rental.players.payAll');
@@ -135,7 +137,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
               icon={isPicked(player) ? I.Check : I.User}
               title={player.label}
               sub={until(player)}
-              value={due > 0 ? sum : t('rental.players.paid')}
+              value={due > 0 && !isAllPaid ? sum : t('rental.players.paid')}
               selected={isPicked(player)}
               onPress={() => toggle(player)}
             />

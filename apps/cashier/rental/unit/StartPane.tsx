@@ -212,7 +212,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
             bill={bill}
             bills={bills}
             isBooked={expected !== null}
-            full={draft.mode === 'open_table' ? null : (estimate?.total ?? null)}
+            full={estimate?.total ?? null}
             asked={isAsking ? { onChoose: go, onClose: () => setAsking(false) } : null}
           />
         )}
