@@ -80,7 +80,6 @@ export const RULE_GROUPS: readonly RuleGroup[] = [
         values: [0, 5, 10, 15],
         isFor: (about) => sellsTickets(about) && about.category.ot_ticket_overtime === true,
       },
-      { key: 'ot_table_charge_per_hour', values: [null], typed: 'rupiah', isFor: sellsTickets },
       { key: 'package_extend_mode', values: ['choose', 'hourly', 'package'] },
       { key: 'added_time_charge', values: ['played', 'upfront'] },
       { key: 'member_attach', values: ['from_now', 'whole'] },
@@ -90,7 +89,7 @@ export const RULE_GROUPS: readonly RuleGroup[] = [
   },
 ];
 
-const isRupiah = (key: RuleKey) => key === 'min_spend_amount' || key === 'ot_table_charge_per_hour';
+const isRupiah = (key: RuleKey) => key === 'min_spend_amount';
 
 /** A value as the picker offers it: no minimum spend and none at all are the same. */
 export const ruleValue = (category: Pick<RentalCategory, RuleKey>, key: RuleKey): RuleValue => {
