@@ -1134,6 +1134,8 @@ test.each<[string, (hall: Awaited<ReturnType<typeof openHall>>) => unknown]>([
     rental_package_id: twoHours.id,
   });
   expect(booked.status).toBe(200);
+  // The booking may have come within the same millisecond.
+  await new Promise((done) => setTimeout(done, 2));
   await change(hall);
   await reloadRentalConfig();
   await reloadCatalog();
