@@ -102,10 +102,13 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
           <View style={styles.paper}>
             <Failure text={lacksSomething ? null : form.error} />
             <AmountEntry
+              // Once a bill is chosen, the next digit begins another amount.
+              key={form.purpose?.supplier_invoice_id}
               label={t('till.amount')}
               warning={lacksSomething ? form.error : lack}
               typed={form.typed}
               proposed={form.proposed}
+              wasTyped={form.wasTyped}
               onType={form.type}
               onEnter={save}
               keyHeight={size.keyHeight}

@@ -42,7 +42,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
   const payFromDrawer = async () => {
     const { bill: paid } = form;
     onClose();
-    if (await needShift()) openDrawerSheet('pay_out', { bill: paid });
+    if (await needShift()) openDrawerSheet('pay_out', { bill: paid, byHand: fields.byHand });
   };
   const amount = Number(fields.typed) || undefined;
   const nameDay = useDayName();
@@ -120,10 +120,13 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
           <View style={styles.paper}>
             {form.error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={form.error} alert />}
             <AmountEntry
+              // Once a bill is chosen, the next digit begins another amount.
+              key={fields.billId}
               label={t('expense.amount')}
               typed={fields.typed}
               proposed={form.proposed}
-              onType={(typed) => change({ typed })}
+              wasTyped={fields.typed === fields.byHand}
+              onType={(typed) => change({ typed, byHand: typed })}
               onEnter={save}
               keyHeight={size.keyHeight}
               room={size.room}

@@ -466,17 +466,23 @@ test('a cost that is written down from another outletâ€™s report is that outletâ
   expect(db.list(expenses)).toMatchObject([{ outlet_id: there.id }]);
 });
 
-test('a bill is paid from the drawer in part: the first digit begins another amount than the one proposed', async () => {
+/** A supplier wants money for goods that came. */
+function owe(name: string, total_minor: number) {
   const { db, outlet } = opened.shop;
-  const { id: supplier_id } = db.insert(suppliers, { name: 'CV Sumber' });
+  const { id: supplier_id } = db.insert(suppliers, { name });
   const bill = {
     outlet_id: outlet.id,
     invoice_number: 'TB-0001',
     due_date: '2030-01-31',
-    total_minor: 90_000,
+    total_minor,
     paid_minor: 0,
   };
   db.insert(supplierInvoices, { supplier_id, ...bill, status: 'open' });
+}
+
+test('a bill is paid from the drawer in part: the first digit begins another amount than the one proposed', async () => {
+  const { db } = opened.shop;
+  owe('CV Sumber', 90_000);
   await tapId('drawer-expense');
   expect(screen.queryByRole('button', { name: 'Laci' })).toBeNull();
   await tap(/^CV Sumber/);
@@ -489,6 +495,55 @@ test('a bill is paid from the drawer in part: the first digit begins another amo
   await isClosed('Kas keluar');
   expect(moved()).toMatchObject([{ amount: 40_000, purpose: { kind: 'supplier_payment' } }]);
   expect(db.list(supplierInvoices)).toMatchObject([{ status: 'partial_paid' }]);
+});
+
+test('what somebody has typed stays when they choose a bill, unless less is left of it, also on the way to the drawer', async () => {
+  owe('CV Sumber', 624_000);
+  owe('Tani Segar', 90_000);
+  const amount = () => screen.getByRole('group', { name: /^Jumlah/ }).getAttribute('aria-label');
+  const follow = async (bills: [RegExp, string][]) => {
+    for (const [bill, paid] of bills) {
+      await tap(bill);
+      expect(amount()).toBe(`Jumlah Rp ${paid}`);
+    }
+  };
+  await tapId('drawer-pay_out');
+  await screen.findByRole('radio', { name: 'Pemasok' }).then(fireEvent.click);
+  // Nobody has typed the first one's sum.
+  await follow([
+    [/^Tani Segar/, '90.000'],
+    [/^CV Sumber/, '624.000'],
+  ]);
+  for (const key of ['1', '0', '0', '000']) await tap(key);
+  await follow([
+    [/^Tani Segar/, '90.000'],
+    [/^CV Sumber/, '100.000'],
+  ]);
+  await tap('7');
+  expect(amount()).toBe('Jumlah Rp 7');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Tutup' }).at(-1)!);
+  await isClosed('Kas keluar');
+
+  await tapId('drawer-expense');
+  await screen.findByRole('button', { name: /^CV Sumber/ });
+  for (const key of ['5', '0']) await tap(key);
+  await follow([[/^Tani Segar/, '50']]);
+  // Its thousands were forgotten.
+  await tap('000');
+  await follow([[/^CV Sumber/, '50.000']]);
+  await tap('4');
+  expect(amount()).toBe('Jumlah Rp 4');
+  await tap('Laci');
+  await screen.findByRole('dialog', { name: 'Kas keluar' });
+  expect(amount()).toBe('Jumlah Rp 4');
+  for (const key of ['6', '0']) await tap(key);
+  await follow([[/^Tani Segar/, '60']]);
+  await tap('000');
+  await follow([[/^CV Sumber/, '60.000']]);
+  await tapId('save-movement');
+  await approve();
+  await isClosed('Kas keluar');
+  expect(moved()).toMatchObject([{ amount: 60_000, purpose: { kind: 'supplier_payment' } }]);
 });
 
 test('who gets an advance comes into sight above the keys as soon as it is one', async () => {

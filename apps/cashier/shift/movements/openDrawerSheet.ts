@@ -15,6 +15,8 @@ export interface DrawerForm {
   clientEventId: string;
   /** The supplier's bill that it is opened for. */
   bill?: PayableBill | undefined;
+  /** The sum that somebody has typed for it before. */
+  byHand?: string;
   /** Whose cost it is; that of the till where nothing is said. */
   outletId?: string | undefined;
   /** It is for goods that came without a word about their money. */
@@ -30,7 +32,7 @@ const forms = createStore<Readonly<Record<string, DrawerForm>>>({});
 /** From anywhere: `DrawerHost` shows the sheet. */
 export function openDrawerSheet(
   sheet: DrawerSheet,
-  about: Pick<DrawerForm, 'bill' | 'outletId' | 'isForGoods'> = {},
+  about: Pick<DrawerForm, 'bill' | 'byHand' | 'outletId' | 'isForGoods'> = {},
 ): void {
   const form = { ...about, sheet, openedAt: Date.now(), clientEventId: newClientEventId() };
   forms.set((others) => ({ ...others, [getStaffSession()?.staffId ?? '']: form }));

@@ -15,7 +15,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { peekKept, useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
-import { billName } from './due/SupplierBills';
+import { billName, sumToPay } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
 import { type DueExpense, dueMeant, linkOf, useRecurringDues } from './due/useRecurringDues';
 import { MOVEMENT_KINDS } from './movementKinds';
@@ -46,7 +46,9 @@ export function useCashMovement(
   const settings = useCashOutSettings(shift.outlet_id);
   const categories = useExpenseCategories();
   const presets = useReasonPresets(type === 'no_sale' ? null : type);
-  const [typed, setTyped] = useKept(opened, 'typed', opened.bill ? String(opened.bill.leftMinor) : '');
+  /** What somebody has typed themselves, and no bill or due has filled in. */
+  const [byHand, setByHand] = useKept(opened, 'byHand', opened.byHand ?? '');
+  const [typed, setTyped] = useKept(opened, 'typed', opened.bill ? sumToPay(opened.bill, byHand) : '');
   const [note, setNote] = useKept(opened, 'note', '');
   const [chosenText, setChosenText] = useKept<string | undefined>(opened, 'chosen', undefined);
   const [saidPurpose, setPurpose] = useKept<MovementPurpose | undefined>(
@@ -145,9 +147,14 @@ export function useCashMovement(
     });
   });
 
+  const enter = (digits: string) => {
+    setTyped(digits);
+    setByHand(digits);
+  };
+
   /** Its amount goes with it. */
   const letDueGo = () => {
-    if (due) setTyped('');
+    if (due) enter('');
     setDue(null);
   };
 
@@ -170,7 +177,7 @@ export function useCashMovement(
   return {
     kind,
     typed,
-    type: change(setTyped),
+    type: change(enter),
     note,
     write: change(setNote),
     photo,
@@ -194,17 +201,19 @@ export function useCashMovement(
     due,
     meant,
     /** What is due, as long as nobody types another amount. */
-    proposed: due?.amount_minor ?? bill?.leftMinor,
+    proposed: due?.amount_minor ?? (bill && Number(sumToPay(bill, byHand))),
+    wasTyped: typed === byHand,
     payDue: change((next: DueExpense | null) => {
       setDue(next);
       setChosenText(undefined);
       setPurpose(undefined);
-      setTyped(next?.amount_minor ? String(next.amount_minor) : '');
+      if (next?.amount_minor) setTyped(String(next.amount_minor));
+      else enter('');
     }),
     bills,
     payBill: change((chosen: PayableBill) => {
       setPurpose(payingOf(chosen));
-      setTyped(String(chosen.leftMinor));
+      setTyped(sumToPay(chosen, byHand));
     }),
     pickPurpose: change((kind: PurposeKind) => {
       setChosenText(undefined);

@@ -12,7 +12,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
 import { useCapMode } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
-import { billName } from './due/SupplierBills';
+import { billName, sumToPay } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
 import { type DueExpense, dueMeant, useRecurringDues } from './due/useRecurringDues';
 import {
@@ -28,6 +28,8 @@ import { useExpenseCategories } from './useExpenseCategories';
 
 const EMPTY = {
   typed: '',
+  /** What somebody has typed themselves, and no bill or due has filled in. */
+  byHand: '',
   categoryId: undefined as string | undefined,
   /** The supplier's bill that it pays. */
   billId: undefined as string | undefined,
@@ -39,11 +41,11 @@ const EMPTY = {
 };
 const BLOCKED_KEYS = { amount: 'expense.amountRequired', category: 'pg.block.category' };
 
-const payingOf = ({ id, leftMinor }: PayableBill) => ({
-  billId: id,
+const payingOf = (bill: PayableBill, byHand: string) => ({
+  billId: bill.id,
   categoryId: undefined,
   due: null,
-  typed: String(leftMinor),
+  typed: sumToPay(bill, byHand),
 });
 
 /** Money that the business spent elsewhere than from the drawer. */
@@ -64,7 +66,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
       ? {
           ...EMPTY,
           ...(opened.bill
-            ? payingOf(opened.bill)
+            ? payingOf(opened.bill, '')
             : { categoryId: categories.find(({ key }) => key === 'bahan')?.id }),
           source: 'bank' as ExpenseSource,
         }
@@ -141,7 +143,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     setPhoto,
     categories,
     bills,
-    proposed: due?.amount_minor ?? bill?.leftMinor,
+    proposed: due?.amount_minor ?? (bill && Number(sumToPay(bill, fields.byHand))),
     dues,
     meant,
     payDue: (next: DueExpense | null) => {
@@ -151,11 +153,12 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
         categoryId: next.category_id,
         source: next.payment_source as ExpenseSource,
       };
-      setFields({ ...fields, typed: '', ...filled, due: next, billId: undefined });
+      const byHand = next?.amount_minor ? fields.byHand : '';
+      setFields({ ...fields, typed: '', ...filled, byHand, due: next, billId: undefined });
     },
     payBill: (chosen: PayableBill) => {
       setError(null);
-      setFields({ ...fields, ...payingOf(chosen) });
+      setFields({ ...fields, ...payingOf(chosen, fields.byHand) });
     },
     days: expenseDayChoices(clock),
     isReady: blocked === null,
