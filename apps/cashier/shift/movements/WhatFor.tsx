@@ -49,7 +49,16 @@ export function WhatFor(props: {
       />
     </>
   );
-  const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} place={props.keptPlace} />;
+  const below = (
+    <>
+      <KeptAdvancePart form={form.keptAdvance} disabled={disabled} place={props.keptPlace} />
+      {(!purpose || purpose.kind === 'expense') && bills.length > 0 && (
+        <FormPart label={t('supplierBill.orBill')}>
+          <SupplierBills bills={bills} chosen={undefined} onChoose={form.payBill} disabled={disabled} />
+        </FormPart>
+      )}
+    </>
+  );
   return (
     <>
       <DueTiles dues={dues} chosen={due} meant={form.meant} onChoose={form.payDue} disabled={disabled} />
@@ -103,11 +112,11 @@ export function WhatFor(props: {
               onPick={(category_id) => form.setPurpose({ kind: 'expense', category_id })}
             />
           </FormPart>
-          {kept}
+          {below}
           <FormPart label={t('till.note')}>{words}</FormPart>
         </>
       )}
-      {!asksCategory && kept}
+      {!asksCategory && below}
     </>
   );
 }

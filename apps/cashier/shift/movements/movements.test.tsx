@@ -546,6 +546,53 @@ test('what somebody has typed stays when they choose a bill, unless less is left
   expect(moved()).toMatchObject([{ amount: 60_000, purpose: { kind: 'supplier_payment' } }]);
 });
 
+test.each([
+  ['drawer', 'pay_out'],
+  ['bank', 'expense'],
+] as const)('what was typed before a due that was let go is no sum of a bill: %s', async (source, sheet) => {
+  await waterIsDue(source);
+  owe('CV Sumber', 90_000);
+  await tapId(`drawer-${sheet}`);
+  await tap(/^Rp.50\.000$/);
+  await tapId('due-expense');
+  await tapId('due-expense');
+  await tap(/^CV Sumber/);
+  screen.getByRole('group', { name: 'Jumlah Rp 90.000' });
+});
+
+test('a bill below the kinds of cost is paid as one, whatever was chosen before it', async () => {
+  await waterIsDue();
+  owe('CV Sumber', 90_000);
+  const says = (amount: string) =>
+    waitFor(() => expect(screen.getByTestId('save-movement').textContent).toMatch(amount));
+  const chooseCost = () => screen.findByRole('radio', { name: 'Biaya' }).then(fireEvent.click);
+  await tapId('drawer-pay_out');
+  await tapId('due-expense');
+  await says('60.000');
+  await tap(/^CV Sumber/);
+  await says('90.000');
+  expect(screen.getByTestId('due-expense').getAttribute('aria-pressed')).toBe('false');
+  // That was a slip, and its sum isn't that of anything else.
+  await chooseCost();
+  expect(screen.getByTestId('save-movement').textContent).not.toMatch('90.000');
+  await tap(/^Rp.50\.000$/);
+  await tapId('due-expense');
+  await says('60.000');
+  await tap(/^CV Sumber/);
+  await says('50.000');
+  await chooseCost();
+  await tap('Es batu');
+  await tap(/^CV Sumber/);
+  await tapId('save-movement');
+  await approve();
+  await isClosed('Kas keluar');
+  expect(moved()).toMatchObject([
+    { amount: 50_000, reason: 'CV Sumber TB-0001', purpose: { kind: 'supplier_payment' } },
+  ]);
+  expect(moved()[0]!.recurring).toBeUndefined();
+  expect(opened.shop.db.list(supplierInvoices)).toMatchObject([{ status: 'partial_paid' }]);
+});
+
 test('who gets an advance comes into sight above the keys as soon as it is one', async () => {
   const scroll = vi.spyOn(Element.prototype, 'scroll');
   await tapId('drawer-pay_out');

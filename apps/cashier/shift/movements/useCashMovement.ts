@@ -212,13 +212,19 @@ export function useCashMovement(
     }),
     bills,
     payBill: change((chosen: PayableBill) => {
+      setDue(null);
+      setChosenText(undefined);
       setPurpose(payingOf(chosen));
       setTyped(sumToPay(chosen, byHand));
     }),
     pickPurpose: change((kind: PurposeKind) => {
       setChosenText(undefined);
       letDueGo();
-      if (kind !== purpose?.kind) setPurpose(freshPurpose(kind));
+      if (kind !== purpose?.kind) {
+        // What was filled in for it goes with it.
+        if (bill) setTyped(byHand);
+        setPurpose(freshPurpose(kind));
+      }
       // Cash that comes in needs no purpose.
       else if (type === 'pay_in') setPurpose(undefined);
     }),
