@@ -104,7 +104,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
             <AmountEntry
               // Once a bill is chosen, the next digit begins another amount.
               key={form.purpose?.supplier_invoice_id}
-              label={t('till.amount')}
+              label={form.keptAdvance.paidText ?? t('till.amount')}
               warning={lacksSomething ? form.error : lack}
               typed={form.typed}
               proposed={form.proposed}

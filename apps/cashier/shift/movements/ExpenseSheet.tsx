@@ -122,7 +122,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             <AmountEntry
               // Once a bill is chosen, the next digit begins another amount.
               key={fields.billId}
-              label={t('expense.amount')}
+              label={form.keptAdvance.paidText ?? t('expense.amount')}
               typed={fields.typed}
               proposed={form.proposed}
               wasTyped={fields.typed === fields.byHand}

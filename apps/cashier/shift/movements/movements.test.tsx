@@ -416,6 +416,7 @@ test.each([false, true])(
     await tap(/^Budi/);
     await tap(/^Rp.50\.000$/);
     expect(screen.getByTestId('save-expense').textContent).toMatch(/Gaji seluruhnya Rp.150\.000/);
+    screen.getByRole('group', { name: 'Diterima Budi Rp 50.000' });
     fireEvent.keyDown(document.body, { key: 'Delete' });
     expect(screen.getByTestId('save-expense').textContent).toContain('Dipotong dari gaji');
     await tapId('save-expense');

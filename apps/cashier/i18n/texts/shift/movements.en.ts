@@ -88,6 +88,7 @@ export const texts: SameKeys<typeof id> = {
   'expense.source.advance': 'Kept back from wages',
   'pg.kept.title': 'Kept back for an advance',
   'pg.kept.amountTpl': 'Kept back from {name}',
+  'pg.kept.paidTpl': 'Paid to {name}',
   'pg.kept.fullTpl': 'Wages in full {amount}',
   'pg.kept.noteTpl': 'Advance of {name}, kept back from wages',
   'expense.day': 'Paid when?',

@@ -86,6 +86,7 @@ export const texts = {
   'expense.source.advance': 'Dipotong dari gaji',
   'pg.kept.title': 'Dipotong kasbon',
   'pg.kept.amountTpl': 'Potongan untuk {name}',
+  'pg.kept.paidTpl': 'Diterima {name}',
   'pg.kept.fullTpl': 'Gaji seluruhnya {amount}',
   'pg.kept.noteTpl': 'Kasbon {name} dipotong dari gaji',
   'expense.day': 'Kapan dibayar?',

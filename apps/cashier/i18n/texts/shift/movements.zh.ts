@@ -88,6 +88,7 @@ export const texts: SameKeys<typeof id> = {
   'expense.source.advance': '从工资扣除',
   'pg.kept.title': '扣除预支',
   'pg.kept.amountTpl': '扣除 {name} 的金额',
+  'pg.kept.paidTpl': '{name} 实收',
   'pg.kept.fullTpl': '工资总额 {amount}',
   'pg.kept.noteTpl': '{name} 的预支，从工资扣除',
   'expense.day': '什么时候付的？',

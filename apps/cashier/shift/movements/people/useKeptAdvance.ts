@@ -44,6 +44,8 @@ export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefine
     isWages,
     kept,
     amountMinor,
+    /** What the amount is called: what stays here isn't part of it. */
+    paidText: amountMinor > 0 && kept ? t('pg.kept.paidTpl', { name: kept.name }) : null,
     /**
      * On the button: what they get and what stays here are booked as their wages together. There before anything is typed,
      * or its line would move the keys under the finger.
