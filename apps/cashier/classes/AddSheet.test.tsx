@@ -18,7 +18,10 @@ test('whoever is known stands first, and one tap adds one person, however long t
   await refreshCustomersCache();
   const onAdd = vi.fn();
   const session = { id: 'yoga', name: 'Yoga', price_minor: 75_000 } as KelasSession;
-  renderInTill(<AddSheet session={session} mayTry={() => true} onAdd={onAdd} onClose={() => {}} />);
+  const hint = 'Kelas ini penuh';
+  renderInTill(
+    <AddSheet session={session} hint={hint} mayTry={() => true} onAdd={onAdd} onClose={() => {}} />,
+  );
   fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: 'ani' } });
   const known = await screen.findByRole('button', { name: 'Pilih Ani' });
   const { DOCUMENT_POSITION_FOLLOWING: after } = Node;
@@ -27,6 +30,11 @@ test('whoever is known stands first, and one tap adds one person, however long t
   const budi = await screen.findByRole('button', { name: 'Pilih Budi' });
   fireEvent.click(screen.getByRole('button', { name: 'Pilih Ani' }));
   expect(budi.isConnected).toBe(false);
-  fireEvent.click(await screen.findByRole('button', { name: /75\.000/ }));
+  const pay = await screen.findByRole('button', { name: /75\.000/ });
+  // The large button stands last, and doesn't give the class away.
+  expect(screen.getByRole('button', { name: 'Coba gratis' }).compareDocumentPosition(pay)).toBe(after);
+  // Whoever pays for a full class only waits.
+  screen.getByText(hint);
+  fireEvent.click(pay);
   expect(onAdd.mock.calls).toEqual([[expect.objectContaining({ name: 'Ani' }), 'pays']]);
 });

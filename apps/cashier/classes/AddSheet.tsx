@@ -66,17 +66,15 @@ export function AddSheet(props: {
     <ModalSheet
       open
       title={newcomer.name}
-      subtitle={session.name}
+      subtitle={props.hint ?? session.name}
       width={440}
       onClose={onClose}
       footer={
         <>
-          <GhostButton onPress={() => add(newcomer, 'pays')}>
-            {t('kelas.payTpl', { amount: fmtNum(placeSum(session)) })}
-          </GhostButton>
+          <GhostButton onPress={() => add(newcomer, 'tries')}>{t('kelas.place.trial')}</GhostButton>
           <PrimaryCta
-            label={t('kelas.place.trial')}
-            onPress={() => add(newcomer, 'tries')}
+            label={t('kelas.payTpl', { amount: fmtNum(placeSum(session)) })}
+            onPress={() => add(newcomer, 'pays')}
             style={styles.main}
           />
         </>
