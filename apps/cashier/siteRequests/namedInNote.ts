@@ -2,7 +2,9 @@ import { isNameTitle } from '@meradin/domain/text/shortName';
 import { getServiceTeam } from '../service/people/useServiceStaff';
 
 /** What customers write around the name of whom they ask for. */
-const ASKING = new Set('kalau kalo bisa mau minta sama dengan ya aja saja with please'.split(' '));
+const ASKING = new Set(
+  'kalau kalo bisa boleh mau minta tolong request sama dengan ya aja saja with please'.split(' '),
+);
 
 const wordsOf = (text: string) =>
   text
@@ -16,6 +18,8 @@ const wordsOf = (text: string) =>
  */
 export function namedInNote(note: string): string | null {
   const name = wordsOf(note).filter((word) => !ASKING.has(word) && !isNameTitle(word));
+  // After the name only: "Makasih, Rina" is signed by Rina.
+  if (name.at(-1) === 'makasih') name.pop();
   if (name.length === 0) return null;
   const { working, off } = getServiceTeam();
   const [person, ...others] = [...working, ...off].filter((each) => {

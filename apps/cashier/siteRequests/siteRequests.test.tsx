@@ -270,8 +270,10 @@ test('who is named in the note of a visit is chosen for it, as long as only one 
   };
   for (const [note, name] of [
     ['Sama mas andi ya', 'Mas Andi Saputra'],
+    ['Tolong request Mas Andi, boleh? Makasih', 'Mas Andi Saputra'],
     ['Candra', 'Candra'],
     ['Putri', 'Putri'],
+    ['Makasih, Candra', undefined],
     ['Potong rambut putri saya', undefined],
     ['Sama Budi', undefined],
     ['Andi atau Candra', undefined],
