@@ -119,3 +119,21 @@ journey(
   },
   { size: 'phone' },
 );
+
+journey(
+  'a second press at the same place of a refund takes back no other dish',
+  async ({ page, server }) => {
+    await startWork(page, server, 'Rani Puspita');
+    await press(page, /^Donat Gula/, /^Croissant Mentega/, /^Lihat pesanan/, /^Bayar Rp/, 'Uang pas');
+    await press(page, 'Terima pembayaran', 'Pesanan baru', 'Lainnya', 'Transaksi', /^0\d{3} /, 'Refund');
+    const more = button(page, 'Tambah satu');
+    await more.click({ trial: true });
+    const { x, y, width, height } = (await more.boundingBox())!;
+    const pressThere = () => page.mouse.click(x + width / 2, y + height / 2);
+    await pressThere();
+    await button(page, /^Kembalikan tunai/).waitFor();
+    await pressThere();
+    expect(await page.getByRole('button', { name: 'Kurangi satu', disabled: false }).count()).toBe(1);
+  },
+  { size: 'phone' },
+);

@@ -59,7 +59,9 @@ export function RefundPickStep(props: { order: RecentOrder; refund: Refund; onCl
           </View>
           <View style={[styles.about, inColumns && styles.side]}>
             <RefundReasons order={order} refund={refund} />
-            <RefundSums refund={refund} />
+            <View style={[styles.about, styles.sums]}>
+              <RefundSums refund={refund} />
+            </View>
           </View>
         </View>
       ) : (
@@ -85,6 +87,8 @@ const styles = StyleSheet.create({
   columns: { flexDirection: 'row', gap: 32 },
   lines: { flex: 1, minWidth: 0 },
   about: { gap: 24 },
+  // Their room is there from the start, or the next line would come up under the finger.
+  sums: { minHeight: 120 },
   end: { gap: 12 },
   side: { width: 360 },
   fill: { flex: 1 },
