@@ -1,5 +1,5 @@
 import type { RentalOutletHours, RentalPackage } from '@meradin/domain/rental/config';
-import { mirrorAll } from '@meradin/domain/rental/session/autoChanges';
+import { endToTakeBack, mirrorAll, mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import { RENTAL_RECORD_TYPES, type RentalWireType } from '@meradin/domain/rental/session/eventTypes';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -222,7 +222,11 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
     if (entry.kind === 'rentalEvent') {
       const { type, device_time, client_event_id: _id, device_id, ...payload } = entry.body;
       if (type === 'undo') return null;
-      change(effectOf(type as RentalWireType, payload), {
+      merged = mirrorAuto(type === 'resume' ? pausedStill(merged, device_time) : merged, device_time, null);
+      const effect = effectOf(type as RentalWireType, payload);
+      // The pause has ended by itself a moment before, or another till has paused them: the server leaves it at that.
+      if (effect.status === merged.status) continue;
+      change(effect, {
         type: RENTAL_RECORD_TYPES[type as RentalWireType] ?? String(type),
         at: Math.max(device_time, latestTurn(merged.record)),
         deviceId: device_id ?? null,
@@ -241,6 +245,15 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
   if (merged.member_customer_id !== session.member_customer_id && merged.record.kuota)
     merged = { ...merged, record: { ...merged.record, kuota: [] } };
   return merged.record.mode === 'open_table' ? applyQueuedTickets(merged, queue) : merged;
+}
+
+/** The server may have ended a pause by itself before it hears that it was over sooner. */
+function pausedStill(session: RentalSession, wentOnAt: number): RentalSession {
+  const { record, status } = session;
+  const end = status === 'running' && endToTakeBack(record.events, wentOnAt);
+  if (!end) return session;
+  const events = record.events.filter((event) => event !== end);
+  return { ...session, status: 'paused', record: { ...record, status: 'paused', events } };
 }
 
 /**

@@ -34,6 +34,7 @@ import { applyQueuedTickets } from './openTable';
 import { getRentalView, refreshRentalBoard, rentalNow } from './rentalStore';
 import { revertStop, undoQueuedStart, unseatBooking } from './rentalUndo';
 import { sellRentalTicket, sendRentalEvent, startRental, stopRental } from './rentalWrites';
+import { timeTotal } from './timeLines';
 
 const server = await startTillServer();
 let opened: Awaited<ReturnType<typeof openShop>>;
@@ -351,6 +352,45 @@ test('guests who go on from now don’t pay for their break, though nobody had a
   await arrived();
   expect(turns()).toEqual(expected);
 });
+
+test.each([
+  ['pauses again after it', 'pause', 35, [0, 30, 35]],
+  ['goes on as it ends', 'resume', 31, [0, 30]],
+  ['had gone on before', 'resume', 5, [0, 5]],
+] as const)(
+  'a pause that ends by itself leaves a sum that till and server agree on for whoever %s',
+  async (_who, type, minute, turns) => {
+    const { sessionId } = await start();
+    const begun = rentalNow(outletId);
+    const at = async (minutes: number) => {
+      // What is just being tried would take these minutes on its way to the server.
+      await drain();
+      vi.useFakeTimers({ toFake: ['Date'], now: (begun + minutes * 60) * 1000 });
+      return { device_time: rentalNow(outletId) };
+    };
+    await sendRentalEvent(sessionId, { type: 'pause', auto_resume_min: 30, ...(await at(0)) });
+    await arrived();
+    mend = cutConnection(server);
+    await sendRentalEvent(sessionId, { type, ...(await at(minute)) });
+    await at(90);
+    const seen = () => {
+      const [session] = onUnit();
+      const { events } = session!.record;
+      const sum = timeTotal(session!, begun + 90 * 60);
+      return [sum, events.map((event) => Math.round((event.at - begun) / 60))];
+    };
+    const told = seen();
+    expect(told[1]).toEqual(turns);
+    mend();
+    // The server reads out its board before it hears of that.
+    mend = server.fail(/./, { status: 503 }, { method: 'POST' });
+    await refreshRentalBoard(outletId);
+    expect(seen()).toEqual(told);
+    mend();
+    await arrived();
+    expect(seen()).toEqual(told);
+  },
+);
 
 test('closing time ends what is played on this till too, whether or not somebody looks', async () => {
   const { db } = opened.shop;

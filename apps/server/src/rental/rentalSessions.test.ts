@@ -235,6 +235,38 @@ test('a till with a wrong clock neither charges more nor pauses before the start
   expect(await linesOf(orderId)).toMatchObject([{ unit_price: 30_000 }]);
 });
 
+test.each<[string, { type?: string; device_id?: null; device_time?: number }, number, (string | number)[]]>([
+  ['from then', {}, 40, ['paused', 0, 'resumed', 5]],
+  ['from its end if somebody has moved them since', { type: 'move' }, 40, ['paused', 0, 'resumed', 30]],
+  ['nothing in a later pause', { type: 'pause' }, 40, ['paused', 0, 'resumed', 30, 'paused', 40]],
+  [
+    'nothing in a later pause that is over, too',
+    { type: 'pause' },
+    80,
+    ['paused', 0, 'resumed', 30, 'paused', 40, 'resumed', 70],
+  ],
+  [
+    'from its end if both tills had paused them',
+    { type: 'pause', device_id: null, device_time: 3 },
+    40,
+    ['paused', 0, 'resumed', 30, 'paused', 30, 'resumed', 30],
+  ],
+])('guests who went on before their pause ended by itself pay %s', async (_since, other, heard, turns) => {
+  const { session_id, tell } = await play();
+  pass(60);
+  const paused = now();
+  await tell('pause', { auto_resume_min: 30 });
+  pass(40);
+  const { type, device_time = 40, device_id = shop.device().deviceId } = other;
+  const fields = { device_id, target_table_id: hall.tableIds[1], auto_resume_min: 30 };
+  if (type) await tell(type, { ...fields, device_time: paused + device_time * 60 }, cashier.outbox);
+  pass(heard - 40);
+  await tell('resume', { device_time: paused + 5 * 60 }, cashier.outbox);
+  const { events } = (await board()).sessions.find(({ id }) => id === session_id)!.record;
+  const clock = events.filter(({ type }) => type === 'paused' || type === 'resumed');
+  expect(clock.flatMap(({ type, at }) => [type, (at - paused) / 60])).toEqual(turns);
+});
+
 test('two tills that answer the same alarm give half an hour, and not one each', async () => {
   const { tell } = await play({ alarm_at: now() + 3_600 });
   const moves_end = now() + 3_600;

@@ -37,6 +37,20 @@ const lastPause = (events: readonly RentalRecordEvent[]): RentalRecordEvent | un
     );
 
 /**
+ * The end by itself of a pause that was over sooner: a till without a connection tells late when its guests went on. None
+ * where that was another pause, or where anything has come after its end.
+ */
+export function endToTakeBack<E extends Pick<RentalRecordEvent, 'type' | 'at' | 'payload'>>(
+  events: readonly E[],
+  wentOnAt: number,
+): E | undefined {
+  const pause = events.findLast(({ type }) => type === 'paused');
+  const end = events.at(-1);
+  if (!pause || end?.payload?.['auto'] !== true) return undefined;
+  return pause.at <= wentOnAt && wentOnAt < end.at ? end : undefined;
+}
+
+/**
  * The closing time that ends a session which began at `startedAt`. Whoever comes after midnight plays within the hours
  * of the day before; whoever comes before the door opens plays until that day closes.
  */
