@@ -27,13 +27,17 @@ export function SubmitPayment(props: {
   /** The bill closes by itself once the guest has paid the code. */
   const isWatched = payment.qris !== undefined && !canPay && !payment.isBusy;
   const isPart = canPay && !isCovered && !payment.isByVoucher && !payment.isFixed;
+  /** Nothing was ticked for the last part: it is paid once the cashier says so here. */
+  const toSee = canPay && isCovered && payment.isTyped && payment.tick;
   const label = payment.isByVoucher
     ? 'voucher.use'
     : payment.account
       ? 'paysheet.debtSubmit'
       : isPart
         ? 'paysheet.split.add'
-        : 'paysheet.submit';
+        : toSee
+          ? (`pay.tick.${toSee}Title` as const)
+          : 'paysheet.submit';
   const doubt = doubtfulChange ? t('paysheet.bigChangeTpl', { amount: fmtIDR(doubtfulChange) }) : undefined;
   // A balance is only taken by the server itself: a connection that hangs is asked once more.
   const isChecking = useSlow(payment.isBusy, CHECKING_AFTER_MS);

@@ -228,6 +228,23 @@ test('a card for a part and cash for the rest: the change is that of the cash', 
   );
 });
 
+test.each([
+  ['QRIS', 'Uang sudah masuk'],
+  ['Kartu', 'Mesin EDC sudah menyetujui'],
+])('cash for a part and %s for the rest: the last press says that it was seen', async (way, seen) => {
+  const { pay } = open(106_500);
+  fireEvent.click(screen.getByRole('radio', { name: 'Beberapa cara' }));
+  tap('4', '0', '000', 'Terima Rp 40.000');
+  await screen.findByRole('button', { name: 'Hapus Tunai Rp 40.000' });
+  fireEvent.click(screen.getByRole('radio', { name: way }));
+  expect(isOff('Terima pembayaran')).toBe(true);
+  tap('6', '6', '000');
+  button('Terima Rp 66.000');
+  tap('Semuanya', seen);
+  await screen.findByText('Lunas');
+  expect(pay.mock.calls[0]![0].map(({ amount }) => amount)).toEqual([40_000, 66_500]);
+});
+
 async function chargePart() {
   fireEvent.click(screen.getByRole('radio', { name: 'Beberapa cara' }));
   fireEvent.click(screen.getByRole('radio', { name: 'Kartu' }));
