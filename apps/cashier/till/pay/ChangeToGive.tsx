@@ -4,10 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { takeChangeForGiven, useChangeToGive } from './lastSale';
-
-/** Nobody counts longer. */
-const COUNTING_MS = 20_000;
+import { countChange, useChangeToGive } from './lastSale';
 
 /** The change of the last guest, while the next one orders already. */
 export function ChangeToGive({ floats = false }) {
@@ -18,10 +15,7 @@ export function ChangeToGive({ floats = false }) {
 function Band({ amount, floats }: { amount: number; floats: boolean }) {
   const t = useT();
   const { tonesGreen, sheetShadow } = useThemeOnly();
-  useEffect(() => {
-    const counting = setTimeout(takeChangeForGiven, COUNTING_MS);
-    return () => clearTimeout(counting);
-  }, []);
+  useEffect(countChange, []);
   return (
     <View
       role="status"

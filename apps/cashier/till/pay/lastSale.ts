@@ -23,6 +23,8 @@ interface LastSale {
   tableId: string | undefined;
   /** Its change can be taken for given. */
   isOver: boolean;
+  /** By somebody who has led on to the next guest, not by the clock. */
+  isLedOn?: true;
 }
 
 const lastSale = createStore<LastSale | null>(null, 'person');
@@ -65,13 +67,28 @@ export function useChangeToGive(): number {
   return last && isNext && !last.isOver ? changeOf(last.sale.tenders) + (last.sale.handBack ?? 0) : 0;
 }
 
-export const takeChangeForGiven = () => lastSale.set((last) => last && { ...last, isOver: true });
+/** Nobody counts longer. */
+const COUNTING_MS = 20_000;
+
+/** Begins when the next order shows the change, and goes on once that is sent; not while the paid one is back. */
+export function countChange(): () => void {
+  const bill = lastSale.get()?.bill;
+  const isNext = () => {
+    const last = lastSale.get();
+    return last !== null && last.bill === bill && !isUntouched(last, getCart());
+  };
+  const end = () => isNext() && lastSale.set((last) => last && { ...last, isOver: true });
+  const counting = setTimeout(end, COUNTING_MS);
+  return () => {
+    if (!isNext()) clearTimeout(counting);
+  };
+}
 
 /** Leads on to the next guest, and to the units where nothing else is sold. */
 export function endSale(byKeyboard?: boolean): void {
   const last = lastSale.get();
   if (!last) return;
-  takeChangeForGiven();
+  lastSale.set({ ...last, isOver: true, isLedOn: true });
   leaveTill(last.bill.cart.orderId, last.bill.cart.epoch);
   // Whoever came from another view is back there by now.
   const isStillHere = getView() === 'kasir';
@@ -89,4 +106,4 @@ export function useIsAfterSale(isAsked: boolean): boolean {
 export const useHasSold = () => useStore(lastSale, (last) => last !== null);
 
 /** Names the last sale once somebody has led on from it. */
-export const useEndedSale = () => useStore(lastSale, (last) => (last?.isOver ? last.bill.cart.epoch : null));
+export const useEndedSale = () => useStore(lastSale, (last) => (last?.isLedOn ? last.bill.cart.epoch : null));
