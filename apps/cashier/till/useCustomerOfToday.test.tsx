@@ -1,13 +1,16 @@
-import { act, renderHook } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { addPeople } from '../../server/src/sample/barber/people';
 import { refreshOutletsCache } from '../api/outlet/outlets';
-import { getCart, swapCart } from '../cart/cartStore';
+import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { aCartLine } from '../order/cartLine.fixture';
 import { NO_PLATFORM_ORDER } from '../order/salesPlatform';
 import { openShop } from '../session/shop.fixture';
-import { TillRoot } from '../testing/renderInTill';
+import { renderInTill, TillRoot } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { newDropOff } from '../titipan/intake/dropOff';
+import { resetCartAfterPay } from './pay/resetCartAfterPay';
+import { ChairsOfDay } from './queue/ChairsOfDay';
 import { useCustomerOfToday } from './useCustomerOfToday';
 
 const server = await startTillServer();
@@ -70,4 +73,30 @@ test.each([
   vi.setSystemTime(Date.now() + 10 * 60_000);
   rerender();
   expect(getCart().customer).toEqual(left);
+});
+
+function Chairs() {
+  useCustomerOfToday();
+  return <ChairsOfDay />;
+}
+
+test.each([
+  ['a gym where a trainer stayed chosen', ['member_bulanan'], false, null],
+  ['a gym where a trainer was chosen for them', ['member_bulanan'], true, budi],
+  ['a barber who stayed chosen and sells memberships', ['antrian', 'member_bulanan'], false, budi],
+])('a member at %s, ten minutes later', async (_, modules, isForThem, left) => {
+  const { shop } = await openShop(server, { vertical: 'service', modules });
+  addPeople({ ...shop, owner: shop.owner.user, now: new Date() });
+  await refreshOutletsCache();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
+  const { rerender } = renderInTill(<Chairs />);
+  const tapChair = async () => fireEvent.click(await screen.findByRole('button', { name: /^Tempat Andi/ }));
+  await tapChair();
+  const membership = aCartLine({ cls: 'member' });
+  act(() => resetCartAfterPay({ ...getCart(), order: [membership] }));
+  act(() => changeCart((cart) => ({ ...cart, customer: budi })));
+  if (isForThem) await tapChair();
+  vi.setSystemTime(Date.now() + 10 * 60_000);
+  rerender(<Chairs />);
+  expect(getCart()).toMatchObject({ customer: left, servedBy: { name: 'Andi' } });
 });

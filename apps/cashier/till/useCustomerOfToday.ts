@@ -1,4 +1,4 @@
-import { antrianOn } from '@meradin/domain/outlet/serviceFeatures';
+import { antrianOn, livesOnMembers } from '@meradin/domain/outlet/serviceFeatures';
 import { useEffect } from 'react';
 import { clockNow } from '../api/http/serverClock';
 import { outletDayAt } from '../api/outlet/outlets';
@@ -44,9 +44,19 @@ function whoIsNamed(cart: Cart): string {
   return [customer?.id, table?.id, platform, ...typed].filter(Boolean).join('\n');
 }
 
-/** A barber who works alone may never have written down who serves. */
-const isServed = ({ servedBy }: Cart): boolean =>
-  servedBy !== null || (antrianOn(getTillOutlet()) && !getServiceTeam().isTeam);
+/** The ticket for which a chair was tapped last. On the next ones, whoever works there only stays chosen. */
+const tappedFor = createStore(-1, 'device');
+export const noteChairTap = () => tappedFor.set(getCart().epoch);
+
+/**
+ * A barber who works alone may never have written down who serves. At a gym, many only ask something while a trainer stays
+ * chosen.
+ */
+function isServed({ servedBy, epoch }: Cart): boolean {
+  const outlet = getTillOutlet();
+  if (servedBy === null) return antrianOn(outlet) && !getServiceTeam().isTeam;
+  return !livesOnMembers(outlet) || tappedFor.get() === epoch;
+}
 
 /**
  * A member is all that there is: nobody has ordered or paid, sits somewhere, was called or leaves something here. Where

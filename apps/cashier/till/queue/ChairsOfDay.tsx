@@ -11,6 +11,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { ChairRow } from '../../service/chairs/ChairRow';
 import type { SeatedVisit } from '../../service/chairs/chairs';
 import { setSellMode } from '../../service/queue/queueMode';
+import { noteChairTap } from '../useCustomerOfToday';
 import { openQueueTicket } from './openQueueTicket';
 import { useVisitPaid } from './useVisitPaid';
 
@@ -41,7 +42,10 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
     <ChairRow
       scrolls={scrolls}
       visits={visits}
-      onTaken={() => setSellMode('sell')}
+      onTaken={() => {
+        noteChairTap();
+        setSellMode('sell');
+      }}
       onCalled={(entry, person) => openQueueTicket(outletId, entry, person)}
       onVisit={(id) => {
         const booking = seated.find((each) => each.booking.id === id)?.booking;

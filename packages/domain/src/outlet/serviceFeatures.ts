@@ -22,6 +22,9 @@ export const kartuStempelOn = switchedOn('kartu_stempel');
 export const poinMemberOn = switchedOn('poin_member');
 export const hiburanOn = switchedOn('pajak_hiburan');
 
+/** Most who come are members, as at a gym. A barber may sell memberships, too. */
+export const livesOnMembers = (outlet: Features): boolean => memberOn(outlet) && !antrianOn(outlet);
+
 /** Whoever takes a course pays for it by the month, like a member. */
 export const kursusOn = memberOn;
 /** Courses whose lessons stand in the timetable. */
