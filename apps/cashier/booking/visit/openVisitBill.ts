@@ -15,6 +15,7 @@ import { currentLang } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
 import { lacksPeople } from '../../order/linePeople';
 import { secureUuidV4 } from '../../platform/random';
+import { setSellMode } from '../../service/queue/queueMode';
 import { openView } from '../../shell/currentView';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 import { restoreParked, swapTo } from '../../submit/swapTo';
@@ -161,6 +162,7 @@ export function openVisitBill(booking: ShownBooking, guestNo?: number): boolean 
   if (parked || isAtTill) changeCart((cart) => goOn(cart, booking, next));
   else swapTo(booking.outlet_id, next);
   wishForOrder();
+  setSellMode('sell');
   openView('kasir');
   return isPutAside;
 }
