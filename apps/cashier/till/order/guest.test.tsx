@@ -2,9 +2,10 @@ import type { NewOrder } from '@meradin/wire/bills/orders';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
+import { customers } from '../../../server/src/customers/rows';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
-import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { refreshOutletsCache, saveCachedOutlets } from '../../api/outlet/outlets';
 import { resumeTab } from '../../bills/resumeTab';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
@@ -32,6 +33,20 @@ test('a guest who is no member gives a name, and it takes the place of a member'
   search(' Budi ');
   fireEvent.click(screen.getByRole('button', { name: /^Pakai nama “Budi”/ }));
   expect(getCart()).toMatchObject({ customer: null, customerName: 'Budi' });
+});
+
+test.each([
+  ['a barber’s with members', ['antrian', 'member_bulanan'], ['Pakai nama “Rina”', 'Pilih Rina Sari']],
+  ['a gym, where members come', ['member_bulanan'], ['Pilih Rina Sari', 'Pakai nama “Rina”']],
+])('who is listed first at %s', async (_, modules, rows) => {
+  const { shop } = await openShop(server, { vertical: 'service', modules });
+  shop.db.insert(customers, { name: 'Rina Sari', tier: '', loyalty_points: 0, notes: '' });
+  await refreshOutletsCache();
+  renderInTill(<MemberSheet takesName />);
+  search('Rina');
+  await screen.findByRole('button', { name: /Rina Sari/ });
+  const shown = screen.getAllByRole('button', { name: /^(Pilih|Pakai nama)/ });
+  expect(shown.map((row) => row.getAttribute('aria-label'))).toEqual(rows);
 });
 
 test('a guest who has told their name and pays later is looked for by it, and signed up under it', () => {

@@ -1,4 +1,6 @@
+import { livesOnMembers } from '@meradin/domain/outlet/serviceFeatures';
 import { StyleSheet } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { type GuestChange, useChangeGuest } from '../../bills/useChangeGuest';
 import { getCart, useCart } from '../../cart/cartStore';
 import { guestNameOf, withGuestName } from '../../cart/guestName';
@@ -21,6 +23,8 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
   const changeGuest = useChangeGuest();
   const member = useCart((cart) => cart.customer);
   const typed = useCart(guestNameOf);
+  // A name alone lets nobody in.
+  const membersFirst = livesOnMembers(useTillOutlet());
   const chosen = customerChipState(member?.name, takesName ? typed : '');
   const choose = (change: GuestChange) => {
     changeGuest(change);
@@ -55,9 +59,10 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
                 </Text>
               </PersonRow>
             )}
-            {nameRow(query)}
+            {!membersFirst && nameRow(query)}
           </>
         )}
+        below={(query) => membersFirst && nameRow(query)}
       />
     </ModalSheet>
   );
