@@ -331,20 +331,24 @@ test('whoever has counted just what the other till began with stands at the same
 });
 
 test.each([
-  ['a till of the old shift brings no drawer along, since it was counted', true],
-  ['a new till may bring its own', false],
-])('after a takeover, %s', async (_, isCounted) => {
+  ['a till of the old shift brings no drawer along, since it was counted', ['Gabung ke shift ini'], true],
+  ['a till that had opened its own without a connection may bring that', ['200.000', 'Buka shift'], false],
+  ['a new till may bring its own', [], false],
+])('after a takeover, %s', async (_, began, isCounted) => {
   const last = await openElsewhere();
   const { owner, device } = opened.shop;
-  if (isCounted) {
+  const mend = began.includes('Buka shift') ? cutConnection(server) : undefined;
+  if (began.length > 0) {
     const till = startTill();
-    await press('Gabung ke shift ini');
+    for (const name of began) await press(name);
     await tillText();
     till.unmount();
   }
+  mend?.();
   const count = { counted_cash: 100_000, next_opening_float: 100_000, next_device_id: device().deviceId };
   const by = { closed_by_user_id: owner.user.id, next_cashier_user_id: owner.user.id };
   await owner.post(`/v1/shifts/${last}/handover`, { client_event_id: randomUUID(), ...count, ...by });
+  await drain();
   startTill();
   await screen.findByRole('button', { name: 'Ambil alih' });
   expect(screen.queryByRole('button', { name: 'Saya punya laci sendiri' }) === null).toBe(isCounted);

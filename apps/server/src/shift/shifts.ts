@@ -239,12 +239,15 @@ const shiftView = (db: Db, shift: ShiftRow, device_id: string, now: string) => (
   cash_drawer_mode: drawerModeOf(shift),
 });
 
-/** The tills of the shift that was taken over. */
+/** The tills of the shift that was taken over, but for those that had a drawer of their own, which nobody could see. */
 function countedWith(db: Db, { id }: ShiftRow): Pick<RunningShift, 'counted_device_ids'> {
   const last = db.first(shifts, { handed_to_shift_id: id });
   if (!last) return {};
   return {
-    counted_device_ids: db.list(shiftDevices, { shift_id: last.id }).map(({ device_id }) => device_id),
+    counted_device_ids: db
+      .list(shiftDevices, { shift_id: last.id })
+      .filter(({ has_own_drawer }) => !has_own_drawer)
+      .map(({ device_id }) => device_id),
   };
 }
 
