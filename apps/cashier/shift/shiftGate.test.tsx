@@ -11,7 +11,7 @@ import { apiSend } from '../api/http/client';
 import { drain } from '../api/outbox/drain';
 import { enqueue } from '../api/outbox/queue/queue';
 import { refreshOutletsCache } from '../api/outlet/outlets';
-import { fetchXReport } from '../api/shift/shiftReports';
+import { fetchXReport, getCachedXReportSync } from '../api/shift/shiftReports';
 import {
   clearActiveShiftCache,
   peekPriorShift,
@@ -255,19 +255,24 @@ test('two tills that share a drawer: without a connection, the second can say th
   expect(shop.db.list(tillMovements)).toEqual([]);
 });
 
-test('a till that lost its connection before its first payment joins the drawer that is counted already', async () => {
+test.each([
+  ['the drawer that is counted already', [], 100_000, []],
+  ['with a drawer of its own', ['Saya punya laci sendiri', '5', '2', '0', '000'], 520_000, [520_000]],
+])('a till that lost its connection before its first payment joins %s', async (_, keys, holds, brought) => {
   const running = await openElsewhere();
   const till = startTill();
   await screen.findByText('Dibuka Dimas, baru saja');
+  await waitFor(() => expect(getCachedXReportSync(running)).toBeDefined());
   till.unmount();
   const mend = cutConnection(server);
   startTill();
-  await press('Gabung ke shift ini');
+  for (const key of [...keys, 'Gabung ke shift ini']) await press(key);
   expect(await tillText()).toMatch(/^shift-local-.* unsent$/);
+  expect(getCachedXReportSync(getShiftGate().shift!.id)?.report.expected_cash).toBe(holds);
   mend();
   await drain();
   await vi.waitFor(async () => expect(await tillText()).toBe(`${running} sent`));
-  expect(opened.shop.db.list(tillMovements)).toEqual([]);
+  expect(opened.shop.db.list(tillMovements).map(({ amount }) => amount)).toEqual(brought);
 });
 
 test('a shift that this till joined and closed is not offered again when the connection has gone since', async () => {
