@@ -20,7 +20,7 @@ import { isForgotten } from '../shift/forgotten.ts';
 import { shiftBefore } from '../shift/priorShift.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
-import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
+import { isUncounted, openedWith, reopenedWith } from '../shift/uncounted.ts';
 import { nameIn } from '../stock/nameIn.ts';
 import { type ShortGoods, shortGoodsAt } from '../stock/shortGoods.ts';
 import { countsBlind } from './cash/countsBlind.ts';
@@ -229,7 +229,7 @@ function uncountedDrawerAt(db: Db, outlet: Outlet, now: string): DashboardAttent
     last && !isUncounted(last) && businessDate(outlet, last.opened_at) === businessDate(outlet, now);
   const shift = isCountedToday ? shiftBefore(db, outlet.id, last.opened_at) : last;
   if (!shift?.expected_cash || !isUncounted(shift)) return [];
-  if (isCountedToday && last.opening_float >= shift.expected_cash) return [];
+  if (isCountedToday && openedWith(db, last, shift) >= shift.expected_cash) return [];
   return [
     {
       outlet_id: outlet.id,

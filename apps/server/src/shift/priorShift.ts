@@ -71,7 +71,7 @@ export function priorShiftOf(
  * lies in no single one, and nobody should have to say where the rest of it went. A till that only came with the takeover, such
  * as the phone that counted, has brought none.
  */
-function hadMoreDrawers(db: Db, { id: shift_id }: ShiftRow): boolean {
+export function hadMoreDrawers(db: Db, { id: shift_id }: ShiftRow): boolean {
   const hasOthers = db
     .list(tillMovements, { shift_id })
     .some(({ purpose, voided_at }) => purpose?.kind === 'opening_float' && !voided_at);
