@@ -563,6 +563,7 @@ test.each([
 
 test('a bill below the kinds of cost is paid as one, whatever was chosen before it', async () => {
   await waterIsDue();
+  owe('Tani Segar', 30_000);
   owe('CV Sumber', 90_000);
   const says = (amount: string) =>
     waitFor(() => expect(screen.getByTestId('save-movement').textContent).toMatch(amount));
@@ -572,6 +573,8 @@ test('a bill below the kinds of cost is paid as one, whatever was chosen before 
   await says('60.000');
   await tap(/^CV Sumber/);
   await says('90.000');
+  // Further down it would lie behind the keys, and nobody would see who is paid.
+  expect(screen.getAllByRole('button', { name: /TB-0001/ })[0]!.textContent).toMatch('CV Sumber');
   expect(screen.getByTestId('due-expense').getAttribute('aria-pressed')).toBe('false');
   // That was a slip, and its sum isn't that of anything else.
   await chooseCost();
@@ -591,7 +594,10 @@ test('a bill below the kinds of cost is paid as one, whatever was chosen before 
     { amount: 50_000, reason: 'CV Sumber TB-0001', purpose: { kind: 'supplier_payment' } },
   ]);
   expect(moved()[0]!.recurring).toBeUndefined();
-  expect(opened.shop.db.list(supplierInvoices)).toMatchObject([{ status: 'partial_paid' }]);
+  expect(opened.shop.db.list(supplierInvoices)).toMatchObject([
+    { status: 'open' },
+    { status: 'partial_paid' },
+  ]);
 });
 
 test('who gets an advance comes into sight above the keys as soon as it is one', async () => {

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { PayableBill } from '../../../api/stock/payableBills';
 import { useT } from '../../../i18n/I18nProvider';
@@ -21,7 +22,9 @@ export function SupplierBills(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { bills } = props;
+  // Chosen in another list, it would lie behind the keys in this one.
+  const [first] = useState(props.chosen);
+  const bills = [...props.bills].sort((a, b) => Number(b.id === first) - Number(a.id === first));
   return (
     <Choices
       of={bills.map((bill) => ({
