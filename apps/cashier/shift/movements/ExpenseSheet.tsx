@@ -126,7 +126,8 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
               typed={fields.typed}
               proposed={form.proposed}
               wasTyped={fields.typed === fields.byHand}
-              onType={(typed) => change({ typed, byHand: typed })}
+              // A scan puts back what was there before it.
+              onType={(typed) => change({ typed, byHand: typed === fields.typed ? fields.byHand : typed })}
               onEnter={save}
               keyHeight={size.keyHeight}
               room={size.room}

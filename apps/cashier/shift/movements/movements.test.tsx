@@ -28,6 +28,7 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import type { StaffPinSession } from '../../session/types';
 import { renderInTill } from '../../testing/renderInTill';
+import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { DrawerCard } from '../running/DrawerCard';
 import { ShiftContext } from '../ShiftContext';
@@ -510,11 +511,13 @@ test('what somebody has typed stays when they choose a bill, unless less is left
   };
   await tapId('drawer-pay_out');
   await screen.findByRole('radio', { name: 'Pemasok' }).then(fireEvent.click);
-  // Nobody has typed the first one's sum.
-  await follow([
-    [/^Tani Segar/, '90.000'],
-    [/^CV Sumber/, '624.000'],
-  ]);
+  // Nobody has typed the first one's sum, whatever is scanned above it.
+  const chooseBoth = async () => {
+    await follow([[/^Tani Segar/, '90.000']]);
+    scanCode('8991234567890');
+    await follow([[/^CV Sumber/, '624.000']]);
+  };
+  await chooseBoth();
   for (const key of ['1', '0', '0', '000']) await tap(key);
   await follow([
     [/^Tani Segar/, '90.000'],
@@ -526,7 +529,7 @@ test('what somebody has typed stays when they choose a bill, unless less is left
   await isClosed('Kas keluar');
 
   await tapId('drawer-expense');
-  await screen.findByRole('button', { name: /^CV Sumber/ });
+  await chooseBoth();
   for (const key of ['5', '0']) await tap(key);
   await follow([[/^Tani Segar/, '50']]);
   // Its thousands were forgotten.

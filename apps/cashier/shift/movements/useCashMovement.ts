@@ -149,7 +149,8 @@ export function useCashMovement(
 
   const enter = (digits: string) => {
     setTyped(digits);
-    setByHand(digits);
+    // A scan puts back what was there before it.
+    setByHand(digits === typed ? byHand : digits);
   };
 
   /** Its amount goes with it. */
