@@ -49,16 +49,7 @@ export function WhatFor(props: {
       />
     </>
   );
-  const below = (
-    <>
-      <KeptAdvancePart form={form.keptAdvance} disabled={disabled} place={props.keptPlace} />
-      {(!purpose || purpose.kind === 'expense') && bills.length > 0 && (
-        <FormPart label={t('supplierBill.orBill')}>
-          <SupplierBills bills={bills} chosen={undefined} onChoose={form.payBill} disabled={disabled} />
-        </FormPart>
-      )}
-    </>
-  );
+  const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} place={props.keptPlace} />;
   return (
     <>
       <DueTiles dues={dues} chosen={due} meant={form.meant} onChoose={form.payDue} disabled={disabled} />
@@ -112,11 +103,17 @@ export function WhatFor(props: {
               onPick={(category_id) => form.setPurpose({ kind: 'expense', category_id })}
             />
           </FormPart>
-          {below}
+          {kept}
           <FormPart label={t('till.note')}>{words}</FormPart>
         </>
       )}
-      {!asksCategory && below}
+      {!asksCategory && kept}
+      {/* Last, since there may be many, and a receipt's photo is wanted daily. */}
+      {(!purpose || purpose.kind === 'expense') && bills.length > 0 && (
+        <FormPart label={t('supplierBill.orBill')}>
+          <SupplierBills bills={bills} chosen={undefined} onChoose={form.payBill} disabled={disabled} />
+        </FormPart>
+      )}
     </>
   );
 }

@@ -588,6 +588,10 @@ test('a bill below the kinds of cost is paid as one, whatever was chosen before 
   await tap(/^CV Sumber/);
   await says('50.000');
   await chooseCost();
+  // However many there are, a receipt's photo is as near as ever.
+  const photo = screen.getByRole('button', { name: 'Foto nota' });
+  const where = photo.compareDocumentPosition(screen.getByRole('button', { name: /^CV Sumber/ }));
+  expect(where).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
   await tap('Es batu');
   await tap(/^CV Sumber/);
   await tapId('save-movement');
