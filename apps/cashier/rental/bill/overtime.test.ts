@@ -16,6 +16,7 @@ import type { ActiveTab } from '../../api/bills/tabsView';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/queue/lists';
+import { drainSettled } from '../../api/outbox/running';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { emptyCart } from '../../cart/cart';
 import { getTotals } from '../../cart/useTotals';
@@ -70,7 +71,11 @@ const arrived = async () => {
   await drain({ sendWhileOffline: true });
   await Promise.all([refreshRentalBoard(outletId), fetchActiveTabs(outletId)]);
 };
-const pass = (minutes: number) => vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
+const pass = async (minutes: number) => {
+  // What is on its way would arrive so much later.
+  await drainSettled();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
+};
 const start = (...labels: string[]) =>
   startRental({
     outletId,
@@ -139,7 +144,7 @@ test.each(['before', 'after'])(
       player: { new: { label: 'Tono' } },
       packageId: ticketId,
     });
-    pass(70);
+    await pass(70);
     const [own, dewi, tono] = table().players;
     // Before the button is pressed, after it, and after a second press.
     const due = () => totalsOf(own!.order_id, playingOnBill(own!.order_id).lines).total;
@@ -155,7 +160,7 @@ test.each(['before', 'after'])(
     await sellRentalTicket({ sessionId: table().id, player: { id: own!.id }, packageId: ticketId });
     const again = table().players[0]!.order_id;
     expect(totalsOf(again).total).toBe(22_000);
-    pass(66);
+    await pass(66);
     await billOvertime(again);
     expect(await pay(again)).toBe(27_500);
     expect(unitAlarms([table()], rentalNow(outletId), null)).toMatchObject([{ player: { label: 'Tono' } }]);
@@ -193,11 +198,11 @@ test.each(['with', 'without'])(
       return totalsOf(order_id, playingOnBill(order_id).lines).total;
     };
     for (const id of [own, dewi]) await pay(player(id).order_id);
-    pass(68);
+    await pass(68);
     if (connection === 'with') await arrived();
     // The alarm rang at 65: whoever buys at once isn't asked.
     expect(minutesSincePaid(table(), player(own))).toBeNull();
-    pass(55);
+    await pass(55);
     expect([own, dewi, tono].map((id) => minutesSincePaid(table(), player(id)))).toEqual([63, 63, null]);
     if (connection === 'with') {
       // Sold with the wrong answer, and taken back.
@@ -220,7 +225,7 @@ test.each(['with', 'without'])(
     await billOvertime(player(own).order_id);
     expect(await pay(player(own).order_id)).toBe(44_000);
     // What is paid isn't asked for again after the next ticket.
-    pass(80);
+    await pass(80);
     expect(minutesSincePaid(table(), player(own))).toBe(20);
     await sellRentalTicket({
       sessionId: table().id,
@@ -243,7 +248,7 @@ test('a ticket sold by mistake to whoever has paid for all their time and left, 
   await start('Dewi', 'Tono');
   await arrived();
   const dewi = () => table().players[1]!;
-  pass(123);
+  await pass(123);
   await billOvertime(dewi().order_id);
   await pay(dewi().order_id);
   await arrived();
@@ -276,12 +281,12 @@ test.each(['with', 'without'])(
         return totalsOf(order_id, playingOnBill(order_id).lines).total;
       });
     for (const id of [own, dewi]) await pay(player(id).order_id);
-    pass(50);
+    await pass(50);
     // One before the ticket runs out, and one after it.
     for (const id of [own, dewi]) {
       await openTab(anOrder(outletId, { table_id: tableId, player: id! }));
       if (connection === 'with') await arrived();
-      pass(25);
+      await pass(25);
     }
     expect(due(own, dewi)).toEqual([28_000, 28_000]);
     expect([own, dewi].map((id) => minutesSincePaid(table(), player(id)))).toEqual([40, 40]);
@@ -319,7 +324,7 @@ test.each([
   const { db } = opened.shop;
   await start('Dewi');
   await arrived();
-  pass(70);
+  await pass(70);
   const [own, dewi] = table().players.map(({ order_id }) => order_id) as [string, string];
   for (const id of [own, dewi]) await billOvertime(id);
   await mergeTabInto(own, dewi);
@@ -351,7 +356,7 @@ test('a friend’s payment for one ticket and the time past it takes nothing off
     client_event_id: randomUUID(),
     lines: [aLine()],
   });
-  pass(70);
+  await pass(70);
   await billOvertime(order_id);
   await arrived();
   const lines = findActiveTab(order_id)!.lines.filter(({ line_kind }) => line_kind === 'time');
@@ -359,7 +364,7 @@ test('a friend’s payment for one ticket and the time past it takes nothing off
   const due = () => totalsOf(order_id, playingOnBill(order_id).lines).total;
   expect(due()).toBe(28_000);
   await sellRentalTicket({ sessionId: table().id, player: { id }, packageId: ticketId });
-  pass(70);
+  await pass(70);
   expect(due()).toBe(55_500);
   await billOvertime(order_id);
   await arrived();
@@ -373,14 +378,14 @@ test.each(['with', 'without'])(
     await start();
     await arrived();
     const { order_id: first } = table().players[0]!;
-    pass(70);
+    await pass(70);
     await billOvertime(first);
     await arrived();
     const paid = await pay(first);
     await arrived();
     const wrong = { client_event_id: randomUUID(), reason: 'Salah meja', opens_again: true };
     await (await staff('manager')).post(`/v1/orders/${first}/void`, wrong);
-    pass(300);
+    await pass(300);
     await arrived();
     if (connection === 'without') mend = cutConnection(server);
     const { order_id } = table().players[0]!;
@@ -399,11 +404,11 @@ test('players who wait for their table pay for no pause, also for one that ended
   await arrived();
   mend = cutConnection(server);
   const [own] = table().players;
-  pass(30);
+  await pass(30);
   await sendRentalEvent(table().id, { type: 'pause', auto_resume_min: 20, device_time: rentalNow(outletId) });
-  pass(45);
+  await pass(45);
   expect(playingOnBill(own!.order_id).lines).toEqual([]);
-  pass(15);
+  await pass(15);
   expect(playingOnBill(own!.order_id).lines).toMatchObject([{ price: 5_000, taxAmountFixed: 500 }]);
 });
 
@@ -423,7 +428,7 @@ test('without a connection, a table is free once all have paid, also whoever has
   });
   await arrived();
   mend = cutConnection(server);
-  pass(61);
+  await pass(61);
   const [own, dewi, phone] = table().players.map(({ order_id }) => order_id);
   const states = [];
   for (const bill of [own!, phone!, dewi!]) {

@@ -22,6 +22,8 @@ test('nobody hears more than ten times a day, and whoever else opens a business 
     };
   };
   const owner = await writerOf('Warung Melati');
+  // Two may open within the same millisecond, and the server is whose business came first.
+  await new Promise((done) => setTimeout(done, 2));
   const [stranger, another] = [await writerOf('MENANG 10 JUTA'), await writerOf('MENANG 20 JUTA')];
   expect([owner(1, 30), stranger(1, 30), stranger(70, 1), another(70, 1), owner(600, 1)]).toEqual([
     10, 0, 69, 31, 490,
