@@ -100,11 +100,15 @@ const KINDS: Record<string, (house: House, payment: object) => Promise<Paid>> = 
 };
 
 const whens = ['in the open shift', 'after the count'] as const;
-const cases = Object.keys(KINDS).flatMap((kind) =>
-  whens.flatMap((when) =>
-    [8_000, 0].map((came) => [kind, when, came, came && kind === 'preorder' ? 'qris' : 'cash'] as const),
+const cases = [
+  ...Object.keys(KINDS).flatMap((kind) =>
+    whens.flatMap((when) =>
+      [8_000, 0].map((came) => [kind, when, came, came && kind === 'preorder' ? 'qris' : 'cash'] as const),
+    ),
   ),
-);
+  // Nobody had missed it.
+  ...[8_000, 0].map((came) => ['preorder', 'after a close that agreed', came, 'manual_transfer'] as const),
+];
 
 test.each(cases)(
   'a payment of 80.000 that never came: %s, %s, %i came by %s',
@@ -124,8 +128,9 @@ test.each(cases)(
       });
     const path = `/v1/orders/${id}/payments/${payment!.id}/take-back`;
     let shift = till.shiftId;
-    if (when === 'after the count') {
-      await count(shift, method === 'cash' ? {} : { [method]: came });
+    if (when !== 'in the open shift') {
+      const found = when === 'after the count' ? came : 80_000;
+      await count(shift, method === 'cash' ? {} : { [method]: found });
       vi.setSystemTime(later(1));
       const about = { device_id: till.deviceId, cashier_user_id: owner.user.id, opening_float: cash };
       shift = (await post('/v1/shifts', { outlet_id: outlet.id, ...about })).id;

@@ -1,8 +1,9 @@
+import { recordedBySource } from '@meradin/domain/shift/noncashReconciliation';
 import { type PaymentRow, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { cameByCode } from '../payment/qrisCharges.ts';
 import { mistakenPayments } from '../shift/mistakenPayments.ts';
-import { addUpAnew, awaitsCount, shifts } from '../shift/shiftRows.ts';
+import { addUpAnew, awaitsCount, type ShiftRow, shifts } from '../shift/shiftRows.ts';
 
 /** So much of a payment was never paid: it is in no sum of its day any more, and nobody hands it back. */
 export function neverCame(db: Db, payment: PaymentRow, amount: number): void {
@@ -24,9 +25,15 @@ export function neverCame(db: Db, payment: PaymentRow, amount: number): void {
   const shift = db.get(shifts, shift_id);
   const isCounted = shift.closed_at !== null && !awaitsCount(shift) && processed_at >= shift.opened_at;
   // What came by a code wasn't looked for among it.
-  if (isCounted && !cameByCode(db, payment))
+  if (isCounted && !hasAgreed(shift, method) && !cameByCode(db, payment))
     db.insert(mistakenPayments, { payment_id: id, shift_id: shift.id, method, amount });
   addUpAnew(db, shift);
+}
+
+/** Whoever closed it found just what was recorded, and so missed nothing. */
+function hasAgreed({ figures, noncash_counts = {} }: ShiftRow, method: string): boolean {
+  const found = noncash_counts[method];
+  return figures !== undefined && found !== undefined && found === recordedBySource(figures)[method];
 }
 
 function lessen(db: Db, { id, amount }: PaymentRow, by: number): void {
