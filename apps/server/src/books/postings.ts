@@ -112,6 +112,7 @@ export const POSTINGS = {
   'spent.transport': ['transport', 'money'],
   'spent.retribusi': ['retribusi', 'money'],
   'spent.pajak': ['taxesPaid', 'money'],
+  'spent.pph': ['pajak', 'money'],
   'spent.tip': ['tips', 'money'],
   'spent.lainnya': ['lainnya', 'money'],
   'staff.commission': ['gaji', 'money'],

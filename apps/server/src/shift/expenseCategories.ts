@@ -12,6 +12,8 @@ const KEYS = {
   sewa: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a08',
   /** Taxes that guests had paid here, on their way to the office. */
   pajak: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a0a',
+  /** What the business owes of its own sales. */
+  pph: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a0c',
   /** Tips that guests had left for the staff. */
   tip: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a0b',
   lainnya: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a09',

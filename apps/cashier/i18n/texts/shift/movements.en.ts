@@ -76,6 +76,7 @@ export const texts: SameKeys<typeof id> = {
   'pg.cat.listrik': 'Electricity',
   'pg.cat.sewa': 'Rent',
   'pg.cat.pajak': 'Taxes passed on',
+  'pg.cat.pph': 'Business income tax',
   'pg.cat.tip': 'Tips for staff',
   'pg.cat.lainnya': 'Other',
   'expense.about': 'Business money that was not paid from the drawer.',

@@ -74,6 +74,7 @@ export const texts = {
   'pg.cat.listrik': 'Listrik',
   'pg.cat.sewa': 'Sewa tempat',
   'pg.cat.pajak': 'Pajak disetor',
+  'pg.cat.pph': 'PPh usaha',
   'pg.cat.tip': 'Tip untuk karyawan',
   'pg.cat.lainnya': 'Lainnya',
   'expense.about': 'Uang usaha yang dibayar bukan dari laci.',

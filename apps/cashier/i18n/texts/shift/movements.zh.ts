@@ -76,6 +76,7 @@ export const texts: SameKeys<typeof id> = {
   'pg.cat.listrik': '电费',
   'pg.cat.sewa': '房租',
   'pg.cat.pajak': '上缴税款',
+  'pg.cat.pph': '营业所得税',
   'pg.cat.tip': '员工小费',
   'pg.cat.lainnya': '其他',
   'expense.about': '不是从钱箱支付的经营开支。',
