@@ -38,6 +38,8 @@ const ACCOUNTS = {
   // Until it is known which of them was paid.
   taxesPaid: ['23009', 'liability', 'Pajak disetor', 'Taxes paid', '已缴税款'],
   tips: ['24001', 'liability', 'Tip untuk karyawan', 'Tips for staff', '员工小费'],
+  // Until it is known how much of it was wages.
+  tipsPaid: ['24009', 'liability', 'Tip dibagikan', 'Tips shared out', '已分发小费'],
   capital: ['31001', 'equity', 'Modal pemilik', 'Owner’s capital', '老板资金'],
   elsewhere: [
     '31002',

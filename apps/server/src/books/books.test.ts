@@ -59,12 +59,9 @@ const spend = (amount_minor: number, about: object = { category: 'listrik', note
     amount_minor,
     actor_user_id: shop.owner.user.id,
   });
-const spendOn = (category: string, amount_minor: number, note = 'Mi') =>
-  spend(amount_minor, {
-    category,
-    category_id: expenseCategories.find(({ key }) => key === category)!.id,
-    note,
-  });
+const categoryOf = (key: string) => expenseCategories.find((category) => category.key === key)!.id;
+const spendOn = (category: string, amount_minor: number) =>
+  spend(amount_minor, { category, category_id: categoryOf(category), note: 'Mi' });
 const buys = (amount_minor: number) => spendOn('bahan', amount_minor);
 
 test('money paid ahead, on account and in cash stands where it belongs', async () => {
@@ -895,6 +892,80 @@ test('the tax on its own sales is a cost of the business, and what guests paid a
   await spendOn('pph', 3_000);
   expect(byCode((await read(`pl?from=${today}&to=${today}`)).expenses)).toEqual({ 65001: 3_000 });
   expect(byCode((await read(`balance-sheet?as_of=${today}`)).liabilities)).toEqual({ 23002: 10_000 });
+});
+
+/** Each in thousands; what is taken back is named by its place among all that was shared out. */
+interface TipDay {
+  guestsLeave?: number;
+  takesBack?: number;
+  sharesOut?: number[];
+  bringsRest?: number;
+  wages: number;
+  owed: number;
+}
+
+test.each<[string, TipDay[]]>([
+  [
+    'takes its own parts along when it is taken back, and no other one’s',
+    [
+      { guestsLeave: 2, sharesOut: [7], wages: 5, owed: 0 },
+      { guestsLeave: 7, sharesOut: [7], wages: 0, owed: 0 },
+      { takesBack: 1, wages: 0, owed: 7 },
+      { takesBack: 0, wages: -5, owed: 9 },
+    ],
+  ],
+  [
+    'makes room for the right sum on the day on which it is taken back',
+    [
+      { guestsLeave: 2, sharesOut: [70], wages: 68, owed: 0 },
+      { takesBack: 0, sharesOut: [7], wages: -63, owed: 0 },
+    ],
+  ],
+  [
+    'may have been written down twice',
+    [
+      { guestsLeave: 2, sharesOut: [7, 7], wages: 12, owed: 0 },
+      { takesBack: 0, wages: -7, owed: 0 },
+      { takesBack: 1, wages: -5, owed: 2 },
+    ],
+  ],
+  [
+    'was less where some of it comes back',
+    [
+      { guestsLeave: 2, sharesOut: [7], bringsRest: 1, wages: 4, owed: 0 },
+      { bringsRest: 3, wages: -3, owed: 0 },
+      { bringsRest: 2, wages: -1, owed: 1 },
+    ],
+  ],
+])('tips that are shared out are wages beyond what guests had left. What was paid %s', async (_, days) => {
+  const { owner, outlet } = shop;
+  const moves = async (type: string, thousands: number, purpose?: object) => {
+    vi.setSystemTime(Date.now() + 60_000);
+    const about = { type, purpose, reason: 'Tip', actor_user_id: owner.user.id };
+    const movement = { ...event(), ...about, amount: thousands * 1_000 };
+    return (await owner.post(`/v1/shifts/${till.shiftId}/till-movements`, movement)).body.id;
+  };
+  const category_id = categoryOf('tip');
+  const shared: string[] = [];
+  for (const [at, day] of days.entries()) {
+    vi.setSystemTime(noon + at * DAY_MS);
+    if (day.guestsLeave) {
+      const about = { queued: true, lines: [aLine()], tip_amount: day.guestsLeave * 1_000 };
+      await owner.outbox.post('/v1/sales', aSale(outlet.id, about));
+    }
+    if (day.takesBack !== undefined) {
+      const items = [{ till_movement_id: shared[day.takesBack], expected_seq: 0 }];
+      const purpose = { kind: 'not_happened' };
+      await owner.post('/v1/pengeluaran/classify', { ...event(), purpose, reason: 'Salah catat', items });
+    }
+    for (const sum of day.sharesOut ?? [])
+      shared.push(await moves('pay_out', sum, { kind: 'expense', category_id }));
+    if (day.bringsRest) await moves('pay_in', day.bringsRest);
+    const date = addDays(today, at);
+    const wages = byCode((await read(`pl?from=${date}&to=${date}`)).expenses)[61001] ?? 0;
+    const owed = byCode((await read(`balance-sheet?as_of=${date}`)).liabilities)[24001] ?? 0;
+    expect([date, wages, owed]).toEqual([date, day.wages * 1_000, day.owed * 1_000]);
+  }
 });
 
 test('commissions are wages once they are paid, and tips go to whom they were meant for', async () => {

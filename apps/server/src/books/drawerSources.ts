@@ -37,7 +37,10 @@ const payIns: Source = {
         return { ...about, event: 'supplier.paid', money: 'drawer', amount: -about.amount };
       if (kind) return { ...about, event: `moved.${kind}`, money: 'drawer' };
       const earlier = paidOutFor({ ...about, at });
-      if (earlier) return { ...about, event: earlier.event, money: 'drawer', amount: -about.amount };
+      if (earlier) {
+        const { event, payment } = earlier;
+        return { ...about, event, payment, money: 'drawer', amount: -about.amount };
+      }
       return { ...about, event: 'moved.in', money: 'drawer' };
     });
   },

@@ -19,6 +19,8 @@ export interface Happened {
   type?: string;
   /** What a person noted of it. */
   description?: string | null | undefined;
+  /** The same for what was paid and for whatever comes back of it. */
+  payment?: string | undefined;
 }
 
 export interface Source {
@@ -35,6 +37,7 @@ interface Row {
   description?: string | null;
   money?: string;
   event?: BooksEvent;
+  payment?: string;
   [amount: string]: unknown;
 }
 
@@ -45,15 +48,17 @@ interface Row {
 export const rows =
   (query: string, group?: string, select: typeof selectPlaces | typeof selectSold = selectPlaces) =>
   (db: Db, span: SalesSpan): Happened[] =>
-    select<Row>(db, span, query).flatMap(({ day, outlet_id, description, money, event, ...amounts }) =>
-      Object.entries(amounts).map(([name, amount]) => ({
-        day,
-        outlet_id,
-        description,
-        money,
-        event: event ?? (`${group}.${name}` as BooksEvent),
-        amount: Math.round(Number(amount)),
-      })),
+    select<Row>(db, span, query).flatMap(
+      ({ day, outlet_id, description, money, event, payment, ...amounts }) =>
+        Object.entries(amounts).map(([name, amount]) => ({
+          day,
+          outlet_id,
+          description,
+          money,
+          payment,
+          event: event ?? (`${group}.${name}` as BooksEvent),
+          amount: Math.round(Number(amount)),
+        })),
     );
 
 export const selectPlaces = <Found>(db: Db, span: SalesSpan, query: string): Found[] =>
@@ -61,12 +66,15 @@ export const selectPlaces = <Found>(db: Db, span: SalesSpan, query: string): Fou
 
 export const CATEGORY = `CASE category_id ${expenseCategories.map(({ id, key }) => `WHEN '${id}' THEN '${key}'`).join(' ')} ELSE 'lainnya' END`;
 
+/** Whoever writes a payment down twice may take back either: both are one. */
+export const PAYMENT = 'JSON_ARRAY(outlet_id, DATE(at), amount, description)';
+
 /** Something that was spent, and perhaps turned out to be wrong after it had been reported or counted. */
 export const spending = (spent: string): string => `
-  SELECT DATE(at, places.day) AS day, outlet_id, description, event, money, amount
+  SELECT DATE(at, places.day) AS day, outlet_id, description, event, money, ${PAYMENT} AS payment, amount
   FROM places CROSS JOIN (${spent}) ON outlet_id = places.id AND at >= places.from_at AND at < places.to_at
   WHERE ${WAS_BOOKED}
   UNION ALL
-  SELECT DATE(voided_at, places.day), outlet_id, description, event, IIF(${IS_COUNTED}, 'counted', money), -amount
+  SELECT DATE(voided_at, places.day), outlet_id, description, event, IIF(${IS_COUNTED}, 'counted', money), ${PAYMENT}, -amount
   FROM places CROSS JOIN (${spent}) ON outlet_id = places.id AND voided_at >= places.from_at AND voided_at < places.to_at
   WHERE ${WAS_BOOKED}`;

@@ -40,12 +40,13 @@ function posted(source: string, { event, amount, money = '', ...about }: Happene
     Purpose,
   ];
   if (amount === 0 || debit === credit) return [];
-  const { day, outlet_id, description, type = source } = about;
+  const { day, outlet_id, description, type = source, payment } = about;
   return [
     {
       day,
       outlet_id,
       event,
+      payment,
       source: type,
       description: description ?? '',
       amount: Math.abs(amount),

@@ -2,7 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { noteKey, TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import { groups } from '../core/groups.ts';
 import type { Db } from '../core/store/store.ts';
-import { CATEGORY } from './happened.ts';
+import { CATEGORY, PAYMENT } from './happened.ts';
 import type { BooksEvent } from './postings.ts';
 import { COUNTED_AT } from './wasBooked.ts';
 
@@ -41,8 +41,9 @@ export function payOutsBehind(db: Db, paidIn: readonly PaidIn[]) {
     amount: number;
     description: string;
     event: BooksEvent;
+    payment: string;
   }>(
-    `SELECT id, outlet_id, at, amount, description, event FROM (${PAY_OUTS})
+    `SELECT id, outlet_id, at, amount, description, event, ${PAYMENT} AS payment FROM (${PAY_OUTS})
     WHERE at >= :since AND voided_at IS NULL ORDER BY at DESC`,
     { since: since(first) },
   );

@@ -315,10 +315,10 @@ test('every rupiah has one place: whatever happens, each account holds what a pl
         onTheWay: on('11004'),
         capital: 0 - on('31001'),
         owed: 0 - on('21001'),
-        tips: 0 - on('24001'),
-        // What was paid beyond them is a tax of the business itself.
+        // What was paid beyond them is wages, or a tax of the business itself.
+        tips: 0 - on('24001', '61001'),
         tax: 0 - on('23001', '23002', '23003', '65001'),
-        between: on('13002', '23009'),
+        between: on('13002', '23009', '24009'),
         stock,
         cost: stock + cost,
         earned: 0 - on('41001', '41002', '42001', '63001', '63002', '53001'),

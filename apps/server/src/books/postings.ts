@@ -46,6 +46,8 @@ export interface Posting {
   debit: Purpose;
   credit: Purpose;
   event?: BooksEvent;
+  /** The same for what was paid and for whatever comes back of it. */
+  payment?: string | undefined;
 }
 
 /**
@@ -113,7 +115,7 @@ export const POSTINGS = {
   'spent.retribusi': ['retribusi', 'money'],
   'spent.pajak': ['taxesPaid', 'money'],
   'spent.pph': ['pajak', 'money'],
-  'spent.tip': ['tips', 'money'],
+  'spent.tip': ['tipsPaid', 'money'],
   'spent.lainnya': ['lainnya', 'money'],
   'staff.commission': ['gaji', 'money'],
   'staff.tips': ['tips', 'money'],
