@@ -204,6 +204,35 @@ test('what goes back is taken off all that the supplier is owed, and the rest co
   expect(movements).toMatchObject([{ type: 'pay_in', amount: 25_000 }]);
 });
 
+test('what goes back lowers the bills of its own outlet before those of another', async () => {
+  const cake = someGoods(shop, null);
+  const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
+  const price = { quantity: 10, unit_cost_minor: 10_000 };
+  const delivery = await receive(cake, price, { from: 'later', total_minor: 100_000 });
+  const [own] = shop.db.list(supplierInvoices);
+  const owe = async (outlet_id: string, due_date: string) =>
+    (
+      await shop.owner.post('/v1/purchasing/invoices', {
+        client_event_id: randomUUID(),
+        supplier_id: own!.supplier_id,
+        outlet_id,
+        total_minor: 30_000,
+        due_date,
+      })
+    ).body.id as string;
+  const [elsewhere, here] = [await owe(depok, '2020-01-01'), await owe(shop.outlet.id, '2020-02-01')];
+  shop.db.update(supplierInvoices, own!.id, { paid_minor: 90_000, status: 'partial_paid' });
+  const lowered = async (quantity: string) => {
+    const lines = [{ id: delivery.lines[0]!.id, quantity }];
+    expect((await change('return', delivery, { settles: 'bill', lines })).status).toBe(200);
+    return [own!.id, here, elsewhere].map((id) => shop.db.get(supplierInvoices, id).cancelled_minor ?? 0);
+  };
+  expect(await lowered('2')).toEqual([10_000, 10_000, 0]);
+  expect(await lowered('3')).toEqual([10_000, 30_000, 10_000]);
+  // Only the other one still has a bill.
+  expect(await lowered('1')).toEqual([10_000, 30_000, 20_000]);
+});
+
 test('a price is put right after some of the goods went back: both sides of the bill change', async () => {
   const tea = someGoods(shop, null);
   const price = { quantity: 10, unit_cost_minor: 100_000 };

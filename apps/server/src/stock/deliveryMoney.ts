@@ -19,14 +19,15 @@ type Receipt = RowOf<typeof stockReceipts>;
 export const billOf = (db: Db, { supplier_invoice_id: id }: Receipt): Bill | undefined =>
   id ? db.find(supplierInvoices, id) : undefined;
 
-/** What the supplier is still owed: first for this delivery, then whatever falls due first. */
+/** What the supplier is still owed: first for this delivery, then by its outlet; of each, whatever falls due first. */
 export function owedBills(db: Db, receipt: Receipt): Bill[] {
-  const { supplier_id, supplier_invoice_id } = receipt;
+  const { supplier_id, supplier_invoice_id, outlet_id } = receipt;
   const open = supplier_id
     ? db.list(supplierInvoices, { supplier_id, status: ['open', 'partial_paid'] }, { order: 'due_date' })
     : [];
-  const isOwn = ({ id }: Bill) => id === supplier_invoice_id;
-  return [...open.filter(isOwn), ...open.filter((bill) => !isOwn(bill))];
+  const nearness = (bill: Bill) =>
+    bill.id === supplier_invoice_id ? 2 : bill.outlet_id === outlet_id ? 1 : 0;
+  return open.sort((one, other) => nearness(other) - nearness(one));
 }
 
 /** What the drawer gave for it: that was written down with the goods, in the same moment. */
