@@ -132,6 +132,34 @@ test('a later outlet shows on each page of the settings what the first one does'
   expect(outlet_channels.map((each: { outlet_id: string }) => each.outlet_id)).toEqual([outlet.id, id]);
 });
 
+test.each([
+  ['a salon', 'service', ['Andi']],
+  ['a café', 'fnb', []],
+] as const)(
+  '%s offers whoever is to work there too, for what was agreed with them',
+  async (_, vertical, offered) => {
+    const shop = await server.business({ outlet: { vertical } });
+    const { db, outlet } = shop;
+    const half = { item_id: null, kind: 'percent', value: 5_000, effective_from: '2020-01-01' } as const;
+    db.insert(commissionRates, { ...half, outlet_id: outlet.id, staff_id: null, value: 4_000, seq: 1 });
+    const hire = async (name: string, seq: number) => {
+      const { user } = await shop.staff('cashier', { display_name: name });
+      const about = { name, user_id: user.id, serves: true, color: 'teal', regular_days_off: [], days: [] };
+      const since = { client_updated_at: new Date().toISOString() };
+      const { id: staff_id } = db.insert(serviceStaff, { ...about, ...since, outlet_id: outlet.id });
+      db.insert(commissionRates, { ...half, outlet_id: outlet.id, staff_id, seq });
+      return user.id;
+    };
+    const andi = await hire('Andi', 2);
+    await hire('Budi', 3);
+    const { id: outlet_id } = await open(shop, { user_ids: [andi] });
+    const people = db.list(serviceStaff, { outlet_id });
+    expect(people.map(({ name }) => name)).toEqual(offered);
+    const agreed = db.list(commissionRates, { outlet_id }).filter(({ staff_id }) => staff_id);
+    expect(agreed).toMatchObject(people.map(({ id }) => ({ staff_id: id, value: 5_000 })));
+  },
+);
+
 test('a second hall taxes its hours at once, opens at its own time, and asks its own region', async () => {
   const shop = await server.business({ outlet: { opens_at: '10:00', closes_at: '23:00' } });
   const { db, outlet } = shop;

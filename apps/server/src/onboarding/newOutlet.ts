@@ -4,14 +4,15 @@ import { Id } from '@meradin/wire/fields';
 import { NewOutlet } from '@meradin/wire/onboarding/newOutlet';
 import { Outlet } from '@meradin/wire/outlet/outlets';
 import Type from 'typebox';
+import type { Telling } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import type { TimedJob } from '../core/timer.ts';
 import { followWorkplaces } from '../hr/workplaces.ts';
 import { followOutlets, outletOf, outlets } from '../outlet/outlets.ts';
+import { serveWhere } from '../service/serviceStaff.ts';
 import { beginAs, catchUpWith } from './beginnings.ts';
 import { keepHours, keepSharedDays } from './keepHours.ts';
 
@@ -47,7 +48,7 @@ export const newOutletRoutes = resource('new_outlet', (route) => {
       keepSharedDays(call, before);
       beginAs({ db, from, to, now });
       db.insert(begunOutlets, { id: to.id });
-      letWork(db, user_ids, to.id);
+      letWork(call, user_ids, to.id);
       return outletOf(db, db.get(outlets, to.id));
     },
   );
@@ -69,12 +70,14 @@ function inItsRegion(config: Outlet['hiburan_config']): Outlet['hiburan_config']
 }
 
 /** Whoever has no outlets assigned works at all of them already. */
-function letWork(db: Db, userIds: readonly string[], outletId: string): void {
-  for (const { id, outlet_ids } of db.list(users)) {
+function letWork(call: Telling, userIds: readonly string[], outletId: string): void {
+  const { db } = call;
+  for (const user of db.list(users)) {
+    const { id, outlet_ids } = user;
     const isBound = outlet_ids.length > 0;
     if (isBound && !userIds.includes(id)) continue;
     const all = [...outlet_ids, outletId];
-    if (isBound) db.update(users, id, { outlet_ids: all });
+    if (isBound) serveWhere(call, user, db.update(users, id, { outlet_ids: all }));
     followWorkplaces(db, id, outlet_ids, all);
   }
 }
