@@ -18,6 +18,13 @@ function changedTimes(times: OfferTimes, promotion: Promotion): Partial<ReturnTy
   );
 }
 
+/** Another last day brings back an offer that had ended, also where it was switched off after that. */
+function runsAgain({ lastDay }: OfferTimes, promotion: Promotion): boolean {
+  const { archived_at, valid_to } = promotion;
+  const hadEnded = archived_at && valid_to && Date.parse(archived_at) > Date.parse(valid_to);
+  return Boolean(hadEnded) && lastDay !== timesOf(promotion).lastDay;
+}
+
 /** Sends what was changed and leaves the rest alone; false while something is missing. */
 export async function savePromotion(editing: PromoEditing, name: string): Promise<boolean> {
   const { eventId, promotion, draft, isForMembers, orderTypes, combines, times } = editing;
@@ -54,6 +61,7 @@ export async function savePromotion(editing: PromoEditing, name: string): Promis
     name_localized: { ...promotion.name_localized, 'id-ID': name },
     ...(isNamedAlike && { internal_name: name }),
     ...changedTimes(times, promotion),
+    ...(runsAgain(times, promotion) && { archived: false }),
     ...(isForMembers !== promotion.requires_member && { requires_member: isForMembers }),
     ...(combines === promotion.is_exclusive && { is_exclusive: !combines }),
     ...(order_types.join() !== promotion.order_types.join() && { order_types }),
