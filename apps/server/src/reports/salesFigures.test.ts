@@ -5,10 +5,13 @@ import { afterAll, expect, test } from 'vitest';
 import { orderItems, orders, payments, refunds } from '../bills/rows.ts';
 import { addItem, items } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
+import { devices } from '../core/identity.ts';
 import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { salesByDay, salesByMethod, salesSummary, salesTaxes } from './salesFigures.ts';
+import { salesTables } from './salesTables.ts';
 import { goodsSold } from './soldGoods.ts';
 
 const server = await startTestServer();
@@ -45,6 +48,15 @@ async function aShop(about: Parameters<typeof server.business>[0] = {}) {
       });
       const cancel = { client_event_id: randomUUID(), status: 'cancelled', deposit: 'return' };
       expect((await owner.post(`/v1/reservations/${body.id}/status`, cancel)).status).toBe(200);
+    },
+    /** Another outlet, which can hand out cash. */
+    async drawerElsewhere(): Promise<string> {
+      const { id: outlet_id } = db.insert(outlets, { name: 'Depok', vertical: 'fnb' });
+      const since = { paired_at: new Date().toISOString(), last_processed_seq: 0 };
+      const { id: device_id } = db.insert(devices, { ...since, outlet_id, device_kind: 'cashier' });
+      const shift = { outlet_id, device_id, cashier_user_id: owner.user.id, opening_float: 0 };
+      await owner.post('/v1/shifts', { ...shift, client_event_id: randomUUID() });
+      return device_id;
     },
     /** As if the sale had been made then. */
     backdate(id: string, at: string) {
@@ -210,6 +222,57 @@ test('a sale that is taken back later stays on its day and goes off the later on
   ]);
   expect(salesSummary(shop.db, shop.span())).toMatchObject({ net_sales_minor: 12_000, void_count: 1 });
   expect(shop.db.list(auditEvents, { event_type: 'void' })).toHaveLength(1);
+});
+
+test('a day’s file keeps what it said, and what went back later stands in that of its own day', async () => {
+  const shop = await aShop({ outlet: { rounding_strategy: 'nearest_500' } });
+  const yesterday = addDays(shop.today, -1);
+  const backdated = async (more?: Partial<NewSale>) => {
+    const id = await shop.sell(more);
+    shop.backdate(id, businessDayStart(yesterday, shop.clock).toISOString());
+    return id;
+  };
+  /** What the file says of each line: total, refund, and what is left. */
+  const fileOf = (from: string, to = from) => {
+    const { header, rows } = salesTables.transactions(shop.db, shop.span(from, to));
+    const read = rows.map((row) =>
+      ['Total', 'Refund', 'Setelah refund'].map((name) => Number(row[header.indexOf(name)])),
+    );
+    expect(rows.every((row) => row[0]! >= from && row[0]! <= to)).toBe(true);
+    const sums = salesSummary(shop.db, shop.span(from, to));
+    const refunded = sums.refund_amount_minor - sums.refund_rounding_minor;
+    const columns = [0, 1].map((at) => read.reduce((sum, row) => sum + row[at]!, 0));
+    expect(columns).toEqual([sums.gross_sales_minor, refunded]);
+    return read;
+  };
+  const [partly, whole] = [await backdated(), await backdated()];
+  await shop.reverse(partly, 'refund', { amount: 5_000 });
+  const [early] = shop.db.list(refunds, { order_id: partly });
+  shop.db.update(refunds, early!.id, { created_at: businessDayStart(yesterday, shop.clock).toISOString() });
+  const closed = fileOf(yesterday);
+  expect(closed).toEqual([
+    [28_000, 5_000, 23_000],
+    [28_000, 0, 28_000],
+  ]);
+
+  // Of 3.200 in cash, 3.000 leave the drawer.
+  await shop.reverse(partly, 'refund', { amount: 3_200 });
+  const device_id = await shop.drawerElsewhere();
+  await shop.reverse(whole, 'refund', { amount: 10_000, device_id });
+  await shop.reverse(whole, 'void', { device_id });
+  await shop.reverse(await shop.sell(), 'refund', { amount: 8_000 });
+  expect(fileOf(yesterday)).toEqual(closed);
+  expect(fileOf(shop.today)).toEqual([
+    [28_000, 8_000, 20_000],
+    [0, 3_000, -3_000],
+    [0, 10_000, -10_000],
+    [0, 18_000, -18_000],
+  ]);
+  expect(fileOf(yesterday, shop.today)).toEqual([
+    [28_000, 8_000, 20_000],
+    [28_000, 28_000, 0],
+    [28_000, 8_000, 20_000],
+  ]);
 });
 
 test('each tax stands under its name, less what went back of it', async () => {

@@ -104,10 +104,14 @@ const hasFee = ({ method }: { method: string }) =>
 const daysOf = ({ from, to }: SalesSpan): string[] =>
   Array.from({ length: daysBetween(from, to) }, (_, at) => addDays(from, at));
 
-const WALL_TIME = `STRFTIME('%Y-%m-%d %H:%M', closed_at,
-  (SELECT wall FROM places WHERE places.id = sold.outlet_id))`;
+/** Whose line of a file it is: that of the bill `o`, for what happened then. */
+const billAt = (moment: string) => `
+  (SELECT name FROM outlets WHERE outlets.id = o.outlet_id) AS outlet, day,
+  STRFTIME('%Y-%m-%d %H:%M', ${moment}, (SELECT wall FROM places WHERE places.id = o.outlet_id)) AS time,
+  o.order_number AS number, o.local_receipt_number AS slip`;
 
-const PLACE = '(SELECT name FROM outlets WHERE outlets.id = sold.outlet_id)';
+const PAID_BY = `(SELECT JSON_GROUP_ARRAY(DISTINCT COALESCE(NULLIF(custom_method_name, ''), method)) FROM payments
+  WHERE order_id = o.id AND amount > 0) AS paid_by`;
 
 interface SoldBill {
   outlet: string;
@@ -130,7 +134,45 @@ interface SoldBill {
   taxes: string | null;
   /** The ways to pay, by code or own name. */
   paid_by: string;
+  /** Within the days of the file. */
   refunded: number | null;
+}
+
+const NOTHING_SOLD = {
+  subtotal: 0,
+  discount: 0,
+  tax: 0,
+  service: 0,
+  delivery: 0,
+  tip: 0,
+  rounding: 0,
+  total: 0,
+  taxes: null,
+};
+
+/** Each sale with what went back of it, and then what went back of sales that other files have. */
+function billsWithin(db: Db, span: SalesSpan): SoldBill[] {
+  const sold = selectSold<SoldBill>(
+    db,
+    span,
+    `SELECT ${billAt('o.closed_at')}, users.display_name AS cashier, subtotal, discount_total AS discount,
+      tax_total AS tax, service_charge_total AS service, COALESCE(delivery_fee_minor, 0) AS delivery,
+      tip_amount AS tip, rounding_adjustment + COALESCE(change_kept_minor, 0) AS rounding, paid_total AS total,
+      taxes_by_code AS taxes, ${PAID_BY}, refunded
+    FROM sold o LEFT JOIN users ON users.id = o.cashier_user_id
+      LEFT JOIN (SELECT order_id, SUM(amount - kept) AS refunded FROM returned GROUP BY order_id) back
+        ON back.order_id = o.id
+    ORDER BY o.closed_at, o.sequence`,
+  );
+  const returned = selectSold<Omit<SoldBill, keyof typeof NOTHING_SOLD>>(
+    db,
+    span,
+    `SELECT ${billAt('returned_at')}, users.display_name AS cashier, ${PAID_BY}, returned.amount - kept AS refunded
+    FROM returned CROSS JOIN orders o ON o.id = returned.order_id LEFT JOIN users ON users.id = o.cashier_user_id
+    WHERE returned.amount > kept AND o.id NOT IN (SELECT id FROM sold)
+    ORDER BY returned_at`,
+  );
+  return [...sold, ...returned.map((row) => ({ ...NOTHING_SOLD, ...row }))];
 }
 
 interface SoldLine extends NamedLine {
@@ -185,21 +227,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
   },
   transactions: (db, span, locale) =>
     tableOf(
-      selectSold<SoldBill>(
-        db,
-        span,
-        `SELECT ${PLACE} AS outlet, day, ${WALL_TIME} AS time, order_number AS number,
-          local_receipt_number AS slip,
-          users.display_name AS cashier, subtotal, discount_total AS discount, tax_total AS tax,
-          service_charge_total AS service, COALESCE(delivery_fee_minor, 0) AS delivery, tip_amount AS tip,
-          rounding_adjustment + COALESCE(change_kept_minor, 0) AS rounding, paid_total AS total,
-          taxes_by_code AS taxes, (
-            SELECT JSON_GROUP_ARRAY(DISTINCT COALESCE(NULLIF(custom_method_name, ''), method)) FROM payments
-            WHERE order_id = sold.id AND amount > 0) AS paid_by, (
-            SELECT IIF(sold.status = 'voided', paid_total, SUM(amount - COALESCE(cash_rounding_minor, 0)))
-            FROM refunds WHERE order_id = sold.id) AS refunded
-        FROM sold LEFT JOIN users ON users.id = cashier_user_id ORDER BY closed_at, sequence`,
-      ),
+      billsWithin(db, span),
       {
         Tanggal: (row) => row.day,
         Waktu: (row) => row.time,
@@ -228,11 +256,10 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
       selectSold<SoldLine>(
         db,
         span,
-        `SELECT ${PLACE} AS outlet, day, ${WALL_TIME} AS time, order_number AS number,
-          local_receipt_number AS slip,
+        `SELECT ${billAt('o.closed_at')},
           ${LINE_NAMES},
           l.quantity, l.unit_price_minor AS price, l.line_subtotal AS subtotal
-        FROM sold JOIN order_items l ON l.order_id = sold.id AND l.kitchen_state <> 'cancelled'
+        FROM sold o JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled'
         ORDER BY closed_at, sequence`,
       ),
       {

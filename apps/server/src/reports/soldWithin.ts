@@ -109,13 +109,14 @@ const TABLES = `${PLACES}, sold AS (
     ON o.outlet_id = places.id AND o.closed_at >= places.from_at AND o.closed_at < places.to_at
   WHERE ${COUNTS}
 ), returned AS (
-  SELECT ${RETURNED}, r.id AS refund_id, r.received_at, r.lines, r.reason_code, 0 AS is_void, DATE(r.created_at, places.day) AS day,
+  SELECT ${RETURNED}, r.id AS refund_id, r.received_at, r.lines, r.reason_code, 0 AS is_void,
+    r.created_at AS returned_at, DATE(r.created_at, places.day) AS day,
     r.amount, COALESCE(r.cash_rounding_minor, 0) AS kept, ${REFUNDED}
   FROM places CROSS JOIN refunds r ON r.created_at >= places.from_at AND r.created_at < places.to_at
     JOIN orders o ON o.id = r.order_id AND o.outlet_id = places.id
   WHERE ${COUNTS}
   UNION ALL
-  SELECT ${RETURNED}, NULL, e.received_at, '[]', NULL, 1, DATE(e.occurred_at, places.day),
+  SELECT ${RETURNED}, NULL, e.received_at, '[]', NULL, 1, e.occurred_at, DATE(e.occurred_at, places.day),
     ${PAID_TOTAL} - ${givenBackOf('o')}, 0,
     ${LEFT}
   FROM places CROSS JOIN audit_events e
