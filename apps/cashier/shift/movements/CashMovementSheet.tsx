@@ -15,6 +15,7 @@ import { NoteRow } from '../NoteRow';
 import { useDrawerLack } from '../running/useDrawerLack';
 import { AmountEntry } from './AmountEntry';
 import type { DrawerForm } from './openDrawerSheet';
+import { keptPartInSight } from './people/KeptAdvancePart';
 import { useCashMovement } from './useCashMovement';
 import { WhatFor } from './WhatFor';
 
@@ -35,11 +36,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
   const lack = useDrawerLack(shift, type === 'pay_in' || isBusy ? 0 : Number(form.typed));
   const leave = isBusy ? undefined : onClose;
   const lacksSomething = form.error !== null && !form.isReady;
-  const { scrollView: tray, ...reveal } = useRevealInScroll(
-    form.keptAdvance.isWages ? 'kept' : null,
-    true,
-    'y',
-  );
+  const { scrollView: tray, ...reveal } = useRevealInScroll(keptPartInSight(form.keptAdvance), true, 'y');
   const question = useRef(0);
   // On a phone the pad leaves little room for what has to be chosen next.
   const showQuestion = useCallback(
@@ -94,7 +91,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
                 question.current = nativeEvent.layout.y;
                 if (form.asksCategory || wants) showQuestion();
               }}
-              keptPlace={reveal.itemProps('kept')}
+              keptPlaceOf={reveal.itemProps}
             />
           </View>
         }

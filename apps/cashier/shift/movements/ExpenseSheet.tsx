@@ -19,7 +19,7 @@ import { DueTiles } from './due/DueTiles';
 import { billName, SupplierBills } from './due/SupplierBills';
 import { CATAT_BIAYA_SOURCES } from './expenseRules';
 import { type DrawerForm, openDrawerSheet } from './openDrawerSheet';
-import { KeptAdvancePart } from './people/KeptAdvancePart';
+import { KeptAdvancePart, keptPartInSight } from './people/KeptAdvancePart';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
 import { categoryLabel } from './purposes';
 import { useExpense } from './useExpense';
@@ -32,7 +32,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
   const size = useCloseSize();
   const form = useExpense(opened, outletId, onClose);
   const { fields, change, categories, isBusy, save } = form;
-  const reveal = useRevealInScroll(form.keptAdvance.isWages ? 'kept' : null, true, 'y');
+  const reveal = useRevealInScroll(keptPartInSight(form.keptAdvance), true, 'y');
   const leave = isBusy ? undefined : onClose;
   const { bill } = opened;
   const mayPayOut = useCapMode('cash.pay_out') !== 'deny';
@@ -73,11 +73,11 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
                   of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
                   chosen={fields.categoryId}
                   disabled={isBusy}
-                  onPick={(categoryId) => change({ categoryId, billId: undefined, due: null })}
+                  onPick={form.pickCategory}
                 />
               </FormPart>
             )}
-            <KeptAdvancePart form={form.keptAdvance} disabled={isBusy} place={reveal.itemProps('kept')} />
+            <KeptAdvancePart form={form.keptAdvance} disabled={isBusy} placeOf={reveal.itemProps} />
             {!bill && form.bills.length > 0 && (
               <FormPart label={t('supplierBill.orBill')}>
                 <SupplierBills
@@ -93,7 +93,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
                 of={sources.map((id) => ({ id, label: t(`expense.source.${id}`) }))}
                 chosen={fields.source}
                 disabled={isBusy}
-                onPick={(source) => (source === 'drawer' ? void payFromDrawer() : change({ source }))}
+                onPick={(source) => (source === 'drawer' ? void payFromDrawer() : form.payFrom(source))}
               />
             </FormPart>
             <FormPart label={t('expense.day')}>
@@ -126,8 +126,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
               typed={fields.typed}
               proposed={form.proposed}
               wasTyped={fields.typed === fields.byHand}
-              // A scan puts back what was there before it.
-              onType={(typed) => change({ typed, byHand: typed === fields.typed ? fields.byHand : typed })}
+              onType={form.type}
               onEnter={save}
               keyHeight={size.keyHeight}
               room={size.room}

@@ -1,6 +1,7 @@
 import { TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { type LayoutChangeEvent, StyleSheet, View, type ViewProps } from 'react-native';
+import type { ComponentProps } from 'react';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { FormPart } from '../../kit/form/FormPart';
@@ -20,7 +21,7 @@ export function WhatFor(props: {
   type: TillMovementType;
   /** Where the question begins, below what is due; once the kind is known, the one that follows. */
   onPlace?: (event: LayoutChangeEvent) => void;
-  keptPlace?: Pick<ViewProps, 'onLayout'>;
+  keptPlaceOf?: ComponentProps<typeof KeptAdvancePart>['placeOf'];
 }) {
   const { form, type } = props;
   const t = useT();
@@ -49,7 +50,7 @@ export function WhatFor(props: {
       />
     </>
   );
-  const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} place={props.keptPlace} />;
+  const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} placeOf={props.keptPlaceOf} />;
   return (
     <>
       <DueTiles dues={dues} chosen={due} meant={form.meant} onChoose={form.payDue} disabled={disabled} />

@@ -48,7 +48,12 @@ export function useCashMovement(
   const presets = useReasonPresets(type === 'no_sale' ? null : type);
   /** What somebody has typed themselves, and no bill or due has filled in. */
   const [byHand, setByHand] = useKept(opened, 'byHand', opened.byHand ?? '');
-  const [typed, setTyped] = useKept(opened, 'typed', opened.bill ? sumToPay(opened.bill, byHand) : '');
+  /** Null while it is what has fallen due. */
+  const [said, setTyped] = useKept<string | null>(
+    opened,
+    'typed',
+    opened.bill ? sumToPay(opened.bill, byHand) : '',
+  );
   const [note, setNote] = useKept(opened, 'note', '');
   const [chosenText, setChosenText] = useKept<string | undefined>(opened, 'chosen', undefined);
   const [saidPurpose, setPurpose] = useKept<MovementPurpose | undefined>(
@@ -77,8 +82,12 @@ export function useCashMovement(
   const bill = [...bills, ...(opened.bill ? [opened.bill] : [])].find(
     ({ id }) => id === purpose?.supplier_invoice_id,
   );
+  const keptAdvance = useKeptAdvance(opened, isPayOut ? purpose?.category_id : undefined, {
+    minor: due?.amount_minor ?? 0,
+    paid: said,
+  });
+  const typed = said ?? keptAdvance.leftToPay;
   const amount = type === 'no_sale' ? 0 : Number(typed);
-  const keptAdvance = useKeptAdvance(opened, isPayOut ? purpose?.category_id : undefined);
   const meant = dueMeant(dues, {
     categoryId: purpose?.kind === 'expense' ? purpose.category_id : undefined,
     isWages: keptAdvance.isWages,
@@ -149,20 +158,20 @@ export function useCashMovement(
 
   const enter = (digits: string) => {
     setTyped(digits);
-    // A scan puts back what was there before it.
-    setByHand(digits === typed ? byHand : digits);
+    setByHand(digits);
   };
 
-  /** Its amount goes with it. */
+  /** What was filled in for it goes with it. */
   const letDueGo = () => {
-    if (due) enter('');
+    if (said === null) enter('');
     setDue(null);
   };
 
   const isDueGone = due !== null && !busy && !dues.some((each) => linkOf(each) === linkOf(due));
   const tellOfGoneDue = useEffectEvent(() => {
     setError(t('pg.due.justPaidTpl', { name: due!.name }));
-    letDueGo();
+    enter('');
+    setDue(null);
   });
   useEffect(() => {
     if (isDueGone) tellOfGoneDue();
@@ -178,7 +187,10 @@ export function useCashMovement(
   return {
     kind,
     typed,
-    type: change(enter),
+    type: change((digits: string) => {
+      // A scan puts back what was there before it.
+      if (digits !== typed) enter(digits);
+    }),
     note,
     write: change(setNote),
     photo,
@@ -202,13 +214,13 @@ export function useCashMovement(
     due,
     meant,
     /** What is due, as long as nobody types another amount. */
-    proposed: due?.amount_minor ?? (bill && Number(sumToPay(bill, byHand))),
+    proposed: said === null ? amount : bill && Number(sumToPay(bill, byHand)),
     wasTyped: typed === byHand,
     payDue: change((next: DueExpense | null) => {
       setDue(next);
       setChosenText(undefined);
       setPurpose(undefined);
-      if (next?.amount_minor) setTyped(String(next.amount_minor));
+      if (next?.amount_minor) setTyped(null);
       else enter('');
     }),
     bills,

@@ -27,7 +27,8 @@ import { useKeptAdvance } from './people/useKeptAdvance';
 import { useExpenseCategories } from './useExpenseCategories';
 
 const EMPTY = {
-  typed: '',
+  /** Null while it is what has fallen due. */
+  typed: '' as string | null,
   /** What somebody has typed themselves, and no bill or due has filled in. */
   byHand: '',
   categoryId: undefined as string | undefined,
@@ -74,13 +75,19 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   );
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'expense.saveFailed' });
-  const { categoryId, billId, source, daysBack, note, due } = fields;
+  const { billId, daysBack, note, due } = fields;
+  const categoryId = due ? due.category_id : fields.categoryId;
+  const source = due ? (due.payment_source as ExpenseSource) : fields.source;
   const mayPay = useCapMode('cash.pay_out') !== 'deny';
   const dues = useRecurringDues(outletId, mayPay && !opened.bill, 'elsewhere');
   const bill =
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
-  const amount = Number(fields.typed);
-  const keptAdvance = useKeptAdvance(opened, categoryId);
+  const keptAdvance = useKeptAdvance(opened, categoryId, {
+    minor: due?.amount_minor ?? 0,
+    paid: fields.typed,
+  });
+  const typed = fields.typed ?? keptAdvance.leftToPay;
+  const amount = Number(typed);
   const meant = dueMeant(dues, { categoryId, isWages: keptAdvance.isWages, amountMinor: amount });
   const blocked = catatBiayaBlockedBy({
     // Of somebody's wages nothing may be left, or nobody had thought of the advance when they were paid.
@@ -129,37 +136,39 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     });
   };
 
+  const change = (next: Partial<typeof fields>) => {
+    setError(null);
+    setFields({ ...fields, ...next });
+  };
   return {
-    fields,
+    fields: { ...fields, typed, categoryId, source },
     /** Where there are several, whose cost it will be. */
     outletName: outlets.length > 1 ? outlet?.name : undefined,
     bill,
     keptAdvance,
-    change: (next: Partial<typeof fields>) => {
-      setError(null);
-      setFields({ ...fields, ...next });
-    },
+    change,
+    type: (digits: string) =>
+      // A scan puts back what was there before it.
+      change(digits === typed ? {} : { typed: digits, byHand: digits }),
+    payFrom: (next: ExpenseSource) => change({ source: next, due: due && { ...due, payment_source: next } }),
     photo,
     setPhoto,
     categories,
+    pickCategory: (next: string) => {
+      if (next === categoryId) return;
+      // What was filled in for a bill or a due goes with it.
+      const filled = fields.typed === null ? { typed: '', byHand: '' } : billId && { typed: fields.byHand };
+      change({ ...filled, categoryId: next, billId: undefined, due: null });
+    },
     bills,
-    proposed: due?.amount_minor ?? (bill && Number(sumToPay(bill, fields.byHand))),
+    proposed: fields.typed === null ? amount : bill && Number(sumToPay(bill, fields.byHand)),
     dues,
     meant,
     payDue: (next: DueExpense | null) => {
-      setError(null);
-      const filled = next && {
-        typed: String(next.amount_minor || ''),
-        categoryId: next.category_id,
-        source: next.payment_source as ExpenseSource,
-      };
-      const byHand = next?.amount_minor ? fields.byHand : '';
-      setFields({ ...fields, typed: '', ...filled, byHand, due: next, billId: undefined });
+      const sum = next?.amount_minor ? { typed: null } : { typed: '', byHand: '' };
+      change({ ...sum, due: next, billId: undefined });
     },
-    payBill: (chosen: PayableBill) => {
-      setError(null);
-      setFields({ ...fields, ...payingOf(chosen, fields.byHand) });
-    },
+    payBill: (chosen: PayableBill) => change(payingOf(chosen, fields.byHand)),
     days: expenseDayChoices(clock),
     isReady: blocked === null,
     error: problem,

@@ -14,9 +14,15 @@ import type { KeptAdvanceForm } from './useKeptAdvance';
 interface KeptAdvanceProps {
   form: KeptAdvanceForm;
   disabled: boolean;
-  /** Below a phone's edge nobody would think of it. */
-  place: Pick<ViewProps, 'onLayout'> | undefined;
+  /** Below a phone's edge nobody would think of it, nor of the sum that follows. */
+  placeOf: ((part: KeptPart) => Pick<ViewProps, 'onLayout'>) | undefined;
 }
+
+type KeptPart = 'whose' | 'sum';
+
+/** What of it has to be in sight. */
+export const keptPartInSight = ({ isWages, kept }: KeptAdvanceForm): KeptPart | null =>
+  isWages ? (kept ? 'sum' : 'whose') : null;
 
 /** Beside wages: who still owes something on an advance, and how much of it stays here. */
 export function KeptAdvancePart(props: KeptAdvanceProps) {
@@ -24,7 +30,7 @@ export function KeptAdvancePart(props: KeptAdvanceProps) {
   return props.form.isWages && maySettle ? <Owing {...props} /> : null;
 }
 
-function Owing({ form, disabled, place }: KeptAdvanceProps) {
+function Owing({ form, disabled, placeOf }: KeptAdvanceProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { kept } = form;
@@ -33,36 +39,42 @@ function Owing({ form, disabled, place }: KeptAdvanceProps) {
   );
   if (people.length === 0) return null;
   return (
-    <View {...place}>
-      <FormPart label={t('pg.kept.title')}>
-        <Choices
-          of={people.map(({ id, name: label, owedMinor }) => ({
-            id,
-            label,
-            trailing: (
-              <Text style={[styles.owed, { color: theme.textMuted }]}>
-                {t('pg.owedTpl', { amount: fmtNum(owedMinor) })}
-              </Text>
-            ),
-          }))}
-          chosen={kept?.id}
-          disabled={disabled}
-          onPick={(id) => form.choose(id === kept?.id ? null : people.find((each) => each.id === id)!)}
-        />
-        {kept && (
-          <TextField
-            value={kept.typed && fmtNum(Number(kept.typed))}
-            onChangeText={disabled ? undefined : (text) => form.type(amountDigits(text))}
-            keyboardType="number-pad"
-            prefix="Rp"
-            mono
-            maxLength={12}
-            accessibilityLabel={t('pg.kept.amountTpl', { name: kept.name })}
-            onTray
+    <>
+      <View {...placeOf?.('whose')}>
+        <FormPart label={t('pg.kept.title')}>
+          <Choices
+            of={people.map(({ id, name: label, owedMinor }) => ({
+              id,
+              label,
+              trailing: (
+                <Text style={[styles.owed, { color: theme.textMuted }]}>
+                  {t('pg.owedTpl', { amount: fmtNum(owedMinor) })}
+                </Text>
+              ),
+            }))}
+            chosen={kept?.id}
+            disabled={disabled}
+            onPick={(id) => form.choose(id === kept?.id ? null : people.find((each) => each.id === id)!)}
           />
-        )}
-      </FormPart>
-    </View>
+        </FormPart>
+      </View>
+      {kept && (
+        <View {...placeOf?.('sum')}>
+          <FormPart label={t('pg.kept.amountTpl', { name: kept.name })}>
+            <TextField
+              value={form.typed && fmtNum(Number(form.typed))}
+              onChangeText={disabled ? undefined : (text) => form.type(amountDigits(text))}
+              keyboardType="number-pad"
+              prefix="Rp"
+              mono
+              maxLength={12}
+              accessibilityLabel={t('pg.kept.amountTpl', { name: kept.name })}
+              onTray
+            />
+          </FormPart>
+        </View>
+      )}
+    </>
   );
 }
 

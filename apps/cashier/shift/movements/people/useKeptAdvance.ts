@@ -15,7 +15,8 @@ export interface KeptAdvance {
   id: string;
   name: string;
   person: Pick<NewExpense, 'staff_user_id' | 'service_staff_id' | 'person_name'>;
-  typed: string;
+  /** Null as long as nobody has. */
+  typed: string | null;
   owedMinor: number;
   /** The same for every try, so that the server takes it once. */
   clientEventId: string;
@@ -32,18 +33,36 @@ interface Wages {
   approval?: ManagerApproval | undefined;
 }
 
-/** Wages are a cost in full, also the part of them that was handed over weeks ago. */
-export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefined) {
+/** Wages that have fallen due. */
+interface DueWages {
+  /** 0 where nobody has said what they are. */
+  minor: number;
+  /** What somebody has typed of what is paid of them; null as long as nobody has. */
+  paid: string | null;
+}
+
+/**
+ * Wages are a cost in full, also the part of them that was handed over weeks ago. Of those that are due, what is paid and
+ * what stays here make the whole, as long as nobody types both.
+ */
+export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefined, due: DueWages) {
   const t = useT();
   const [kept, setKept] = useKept<KeptAdvance | null>(opened, 'keptAdvance', null);
   const wages = useExpenseCategories().find(({ id }) => id === categoryId && categoryId !== undefined);
   const isWages = wages?.key === 'gaji';
   const maySettle = useCan('staff.advance.settle');
-  const amountMinor = isWages && kept ? Math.min(Number(kept.typed), kept.owedMinor) : 0;
+  const owed = kept?.owedMinor ?? 0;
+  // An advance that takes up all of the wages says nothing of how much of it stays here.
+  const proposed = due.minor > 0 && owed >= due.minor ? Math.max(0, due.minor - Number(due.paid)) : owed;
+  const amountMinor = isWages && kept ? Math.min(Number(kept.typed ?? proposed), owed) : 0;
   return {
     isWages,
     kept,
     amountMinor,
+    /** In its field. */
+    typed: kept?.typed ?? (proposed ? String(proposed) : ''),
+    /** What is paid of what is due, until somebody types it. */
+    leftToPay: due.minor > amountMinor ? String(due.minor - amountMinor) : '',
     /** What the amount is called: what stays here isn't part of it. */
     paidText: amountMinor > 0 && kept ? t('pg.kept.paidTpl', { name: kept.name }) : null,
     /**
@@ -53,7 +72,7 @@ export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefine
     fullText: (paidMinor: number) =>
       amountMinor > 0 && t('pg.kept.fullTpl', { amount: fmtIDR(paidMinor + amountMinor) }),
     choose: (next: Omit<KeptAdvance, 'clientEventId' | 'typed'> | null) =>
-      setKept(next && { ...next, typed: String(next.owedMinor), clientEventId: newClientEventId() }),
+      setKept(next && { ...next, typed: null, clientEventId: newClientEventId() }),
     type: (typed: string) => kept && setKept({ ...kept, typed }),
     /** Before any money is written down. Null when a manager was needed and none agreed. */
     agree: async (): Promise<ManagerApproval | null | undefined> =>
