@@ -57,7 +57,8 @@ export function RecurringForm(props: {
   const [category, setCategory] = useState(expense?.category_id);
   const [amount, setAmount] = useState(expense ? `${expense.amount_minor}` : '');
   const [varies, setVaries] = useState(expense?.amount_varies ?? false);
-  const [source, setSource] = useState<Source>(expense?.payment_source ?? 'drawer');
+  // What nobody has said would ask the drawer for a transfer once more.
+  const [source, setSource] = useState<Source | undefined>(expense?.payment_source);
   const before = expense?.schedules.at(-1);
   const when = useSchedule(before, today);
   const { busy, problem, attempt } = useAttempt({ failedKey: 'recurring.failed' });
@@ -65,6 +66,7 @@ export function RecurringForm(props: {
   const isReady =
     outlet !== undefined &&
     name.trim() !== '' &&
+    source !== undefined &&
     category !== undefined &&
     Number(amount) > 0 &&
     when.isValid;
@@ -79,7 +81,7 @@ export function RecurringForm(props: {
     category_id: category ?? '',
     amount_minor: Number(amount),
     amount_varies: varies,
-    payment_source: source,
+    payment_source: source!,
   };
   const change = (to: Parameters<typeof changeRecurringExpense>[1]) =>
     run(() => changeRecurringExpense(expense!.id, to));
@@ -129,6 +131,16 @@ export function RecurringForm(props: {
           onChangeText={setName}
         />
       </FormPart>
+      <FormPart
+        label={t('recurring.source')}
+        hint={source === 'drawer' ? t('recurring.drawerHint') : undefined}
+      >
+        <Choices
+          of={SOURCES.map((id) => ({ id, label: t(`recurring.from.${id}`) }))}
+          chosen={source}
+          onPick={setSource}
+        />
+      </FormPart>
       <FormPart label={t('recurring.category')}>
         <Choices
           of={categories.map((one) => ({ id: one.id, label: categoryLabel(one, t) }))}
@@ -141,16 +153,6 @@ export function RecurringForm(props: {
         <ToggleRow last label={t('recurring.varies')} value={varies} onChange={setVaries} />
       </FormPart>
       <ScheduleParts form={when} today={today} hint={expense ? t('recurring.sinceHint') : undefined} />
-      <FormPart
-        label={t('recurring.source')}
-        hint={source === 'drawer' ? t('recurring.drawerHint') : undefined}
-      >
-        <Choices
-          of={SOURCES.map((id) => ({ id, label: t(`recurring.from.${id}`) }))}
-          chosen={source}
-          onPick={setSource}
-        />
-      </FormPart>
       {problem && (
         <View role="alert">
           <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{problem}</Text>

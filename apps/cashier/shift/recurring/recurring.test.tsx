@@ -21,6 +21,9 @@ test('the rent is entered once, though the answer got lost, and can be ended', a
   fireEvent.click(await screen.findByRole('button', { name: /^Sewa/ }));
   fireEvent.click(screen.getByRole('button', { name: /^Jumlah/ }));
   for (const key of [...'1500000', 'Enter']) fireEvent.keyDown(document.body, { key });
+  // Offered by the drawer, what was transferred long ago would be paid once more.
+  expect(screen.getByTestId<HTMLButtonElement>('recurring-save').disabled).toBe(true);
+  fireEvent.click(screen.getByRole('button', { name: 'Rekening bank' }));
   server.fail('/v1/pengeluaran/recurring', { dropAnswer: true }, { times: 1 });
   fireEvent.click(screen.getByTestId('recurring-save'));
   await screen.findByRole('alert');
@@ -29,7 +32,7 @@ test('the rent is entered once, though the answer got lost, and can be ended', a
   fireEvent.click(screen.getByTestId('recurring-save'));
   fireEvent.click(await screen.findByRole('button', { name: /Sewa ruko.*1\.500\.000/ }));
   const [rent, ...others] = shop.db.list(recurringExpenses);
-  expect(rent).toMatchObject({ amount_minor: 1_500_000, payment_source: 'drawer' });
+  expect(rent).toMatchObject({ amount_minor: 1_500_000, payment_source: 'bank' });
   expect([others, rent!.schedules.map(({ freq }) => freq)]).toEqual([[], ['weekly']]);
   fireEvent.click(screen.getByRole('button', { name: 'Hentikan' }));
   // It never fell due: nothing of it is left.
