@@ -36,7 +36,11 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
   const lack = useDrawerLack(shift, type === 'pay_in' || isBusy ? 0 : Number(form.typed));
   const leave = isBusy ? undefined : onClose;
   const lacksSomething = form.error !== null && !form.isReady;
-  const { scrollView: tray, ...reveal } = useRevealInScroll(keptPartInSight(form.keptAdvance), true, 'y');
+  const { scrollView: tray, ...reveal } = useRevealInScroll(
+    keptPartInSight(form.keptAdvance) ?? 'hint',
+    true,
+    'y',
+  );
   const question = useRef(0);
   // On a phone the pad leaves little room for what has to be chosen next.
   const showQuestion = useCallback(
@@ -91,7 +95,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
                 question.current = nativeEvent.layout.y;
                 if (form.asksCategory || wants) showQuestion();
               }}
-              keptPlaceOf={reveal.itemProps}
+              placeOf={reveal.itemProps}
             />
           </View>
         }

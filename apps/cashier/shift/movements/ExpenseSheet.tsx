@@ -14,6 +14,7 @@ import { useCloseSize } from '../close/closeSize';
 import { NoteRow } from '../NoteRow';
 import { needShift } from '../needShift';
 import { AmountEntry } from './AmountEntry';
+import { CategoryPart } from './CategoryPart';
 import { Choices } from './Choices';
 import { DueTiles } from './due/DueTiles';
 import { billName, SupplierBills } from './due/SupplierBills';
@@ -21,7 +22,6 @@ import { CATAT_BIAYA_SOURCES } from './expenseRules';
 import { type DrawerForm, openDrawerSheet } from './openDrawerSheet';
 import { KeptAdvancePart, keptPartInSight } from './people/KeptAdvancePart';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
-import { categoryLabel } from './purposes';
 import { useExpense } from './useExpense';
 
 /** Money that the business spent elsewhere than from the drawer. */
@@ -32,7 +32,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
   const size = useCloseSize();
   const form = useExpense(opened, outletId, onClose);
   const { fields, change, categories, isBusy, save } = form;
-  const reveal = useRevealInScroll(keptPartInSight(form.keptAdvance), true, 'y');
+  const reveal = useRevealInScroll(keptPartInSight(form.keptAdvance) ?? 'hint', true, 'y');
   const leave = isBusy ? undefined : onClose;
   const { bill } = opened;
   const mayPayOut = useCapMode('cash.pay_out') !== 'deny';
@@ -68,14 +68,13 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
               disabled={isBusy}
             />
             {!bill && categories.length > 0 && (
-              <FormPart label={t('pg.category')}>
-                <Choices
-                  of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
-                  chosen={fields.categoryId}
-                  disabled={isBusy}
-                  onPick={form.pickCategory}
-                />
-              </FormPart>
+              <CategoryPart
+                outletId={outletId}
+                chosen={fields.categoryId}
+                disabled={isBusy}
+                onPick={form.pickCategory}
+                hintPlace={reveal.itemProps('hint')}
+              />
             )}
             <KeptAdvancePart form={form.keptAdvance} disabled={isBusy} placeOf={reveal.itemProps} />
             {!bill && form.bills.length > 0 && (

@@ -1,18 +1,18 @@
 import { TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
-import type { ComponentProps } from 'react';
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, View, type ViewProps } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { FormPart } from '../../kit/form/FormPart';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CategoryPart } from './CategoryPart';
 import { Choices } from './Choices';
 import { DueTiles } from './due/DueTiles';
 import { SupplierBills } from './due/SupplierBills';
 import { KeptAdvancePart } from './people/KeptAdvancePart';
 import { PersonChoice } from './people/PersonChoice';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
-import { categoryLabel, isAboutPerson, PURPOSES } from './purposes';
+import { isAboutPerson, PURPOSES } from './purposes';
 import type { CashMovementForm } from './useCashMovement';
 
 /** What the cash is for: a tap where that is enough, and a note for everything else. */
@@ -21,12 +21,13 @@ export function WhatFor(props: {
   type: TillMovementType;
   /** Where the question begins, below what is due; once the kind is known, the one that follows. */
   onPlace?: (event: LayoutChangeEvent) => void;
-  keptPlaceOf?: ComponentProps<typeof KeptAdvancePart>['placeOf'];
+  /** Of what follows from the kind, so that it comes into sight. */
+  placeOf?: (part: string) => Pick<ViewProps, 'onLayout'>;
 }) {
   const { form, type } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const { purpose, categories, asksCategory, isBusy: disabled } = form;
+  const { purpose, asksCategory, isBusy: disabled } = form;
   const { dues, due, bills } = form;
   const usual = PURPOSES[type];
   const kinds = bills.length > 0 ? [...(usual ?? []), 'supplier_payment' as const] : usual;
@@ -50,7 +51,7 @@ export function WhatFor(props: {
       />
     </>
   );
-  const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} placeOf={props.keptPlaceOf} />;
+  const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} placeOf={props.placeOf} />;
   return (
     <>
       <DueTiles dues={dues} chosen={due} meant={form.meant} onChoose={form.payDue} disabled={disabled} />
@@ -96,14 +97,13 @@ export function WhatFor(props: {
       {asksCategory && (
         <>
           <View onLayout={props.onPlace} />
-          <FormPart label={t('pg.category')}>
-            <Choices
-              of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
-              chosen={purpose?.category_id}
-              disabled={disabled}
-              onPick={(category_id) => form.setPurpose({ kind: 'expense', category_id })}
-            />
-          </FormPart>
+          <CategoryPart
+            outletId={form.outletId}
+            chosen={purpose?.category_id}
+            disabled={disabled}
+            onPick={(category_id) => form.setPurpose({ kind: 'expense', category_id })}
+            hintPlace={props.placeOf?.('hint')}
+          />
           {kept}
           <FormPart label={t('till.note')}>{words}</FormPart>
         </>

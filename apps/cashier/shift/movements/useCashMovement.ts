@@ -186,6 +186,7 @@ export function useCashMovement(
 
   return {
     kind,
+    outletId: shift.outlet_id,
     typed,
     type: change((digits: string) => {
       // A scan puts back what was there before it.
@@ -203,7 +204,6 @@ export function useCashMovement(
       setPurpose(undefined);
     }),
     keptAdvance,
-    categories,
     asksCategory: purpose?.kind === 'expense' && !isCategoryKnown && categories.length > 0,
     purpose,
     setPurpose: change((next: MovementPurpose) => {

@@ -79,6 +79,7 @@ export const texts: SameKeys<typeof id> = {
   'pg.cat.pph': 'Business income tax',
   'pg.cat.tip': 'Tips for staff',
   'pg.cat.lainnya': 'Other',
+  'pg.tipByName': 'A tip for somebody by name? Pay it under Commission.',
   'expense.about': 'Business money that was not paid from the drawer.',
   'expense.amount': 'Amount',
   'expense.source': 'Paid from where?',

@@ -77,6 +77,7 @@ export const texts = {
   'pg.cat.pph': 'PPh usaha',
   'pg.cat.tip': 'Tip untuk karyawan',
   'pg.cat.lainnya': 'Lainnya',
+  'pg.tipByName': 'Tip atas nama petugas? Bayar di Komisi.',
   'expense.about': 'Uang usaha yang dibayar bukan dari laci.',
   'expense.amount': 'Jumlah',
   'expense.source': 'Dibayar dari mana?',

@@ -79,6 +79,7 @@ export const texts: SameKeys<typeof id> = {
   'pg.cat.pph': '营业所得税',
   'pg.cat.tip': '员工小费',
   'pg.cat.lainnya': '其他',
+  'pg.tipByName': '指定给某位员工的小费？请在“提成”里支付。',
   'expense.about': '不是从钱箱支付的经营开支。',
   'expense.amount': '金额',
   'expense.source': '用哪里的钱付的？',

@@ -1,0 +1,49 @@
+import { asVertical } from '@meradin/domain/outlet/vertical';
+import { StyleSheet, View, type ViewProps } from 'react-native';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import { FormPart } from '../../kit/form/FormPart';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { Choices } from './Choices';
+import { categoryLabel } from './purposes';
+import { useExpenseCategories } from './useExpenseCategories';
+
+/** What kind of cost it is. */
+export function CategoryPart(props: {
+  outletId: string;
+  chosen: string | undefined;
+  disabled: boolean;
+  onPick: (id: string) => void;
+  /** Behind the keys nobody would read it. */
+  hintPlace: Pick<ViewProps, 'onLayout'> | undefined;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const categories = useExpenseCategories();
+  const outlet = useOutlets().find(({ id }) => id === props.outletId);
+  const isTip = categories.find(({ id }) => id === props.chosen)?.key === 'tip';
+  return (
+    <>
+      <FormPart label={t('pg.category')}>
+        <Choices
+          of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
+          chosen={props.chosen}
+          disabled={props.disabled}
+          onPick={props.onPick}
+        />
+      </FormPart>
+      {/* Whoever serves gets their tips with the commission, and would get this one twice. */}
+      {isTip && asVertical(outlet?.vertical) === 'service' && (
+        <View {...props.hintPlace} style={styles.hint}>
+          <Text style={[styles.text, { color: theme.textMuted }]}>{t('pg.tipByName')}</Text>
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { marginTop: -12, paddingBottom: 20 },
+  text: { fontSize: 13, lineHeight: 18 },
+});
