@@ -53,7 +53,7 @@ export function BooksPane(props: {
   const close = () => choose(null);
   const pay = () => {
     close();
-    openDrawerSheet('expense', { isForGoods: true });
+    openDrawerSheet('expense', { isForGoods: true, outletId: props.days.outletId });
   };
   return (
     <>

@@ -60,6 +60,16 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
         scrollProps={reveal.scrollProps}
         tray={
           <View style={styles.parts}>
+            {form.askedOutlets.length > 0 && (
+              <FormPart label={t('reports.outlet.title')}>
+                <Choices
+                  of={form.askedOutlets.map(({ id, name: label }) => ({ id, label }))}
+                  chosen={form.outletId}
+                  disabled={isBusy}
+                  onPick={form.pickOutlet}
+                />
+              </FormPart>
+            )}
             <DueTiles
               dues={form.dues}
               chosen={fields.due}
@@ -69,7 +79,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             />
             {!bill && categories.length > 0 && (
               <CategoryPart
-                outletId={outletId}
+                outletId={form.outletId}
                 chosen={fields.categoryId}
                 disabled={isBusy}
                 onPick={form.pickCategory}
@@ -141,6 +151,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             // Both were filled in beforehand, and may lie below the edge.
             sub={[
               form.keptAdvance.fullText(amount ?? 0),
+              form.saidOutlet,
               day && `${nameDay(day)} · ${t(`expense.source.${source}`)}`,
             ]
               .filter(Boolean)

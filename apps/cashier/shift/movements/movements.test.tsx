@@ -20,6 +20,7 @@ import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
 import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
 import { refreshPriorShift, type Shift } from '../../api/shift/shifts';
 import { emitStreamSignal } from '../../api/stream/streamSignals';
+import { listStaff } from '../../api/team/staff';
 import { fmtNum } from '../../kit/format/money';
 import { pickFromCamera } from '../../kit/media/pickImage';
 import { receiptActions } from '../../payment/receiptActions';
@@ -532,19 +533,60 @@ test('an expense of yesterday is recorded for the day it was paid', async () => 
   ]);
 });
 
-test('a cost that is written down from another outlet’s report is that outlet’s', async () => {
+/** The business has another one, where the person at the till may work, too. */
+async function secondOutlet(runsBoth = true) {
   const { db, outlet } = opened.shop;
   const { id: _id, ...same } = outlet;
   const there = db.insert(outlets, { ...same, name: 'Bekasi' });
-  db.update(users, opened.person.id, { outlet_ids: [] });
+  if (runsBoth) db.update(users, opened.person.id, { outlet_ids: [] });
+  await listStaff();
   await refreshOutletsCache();
+  return there;
+}
+
+test('a cost that is written down from another outlet’s report is that outlet’s', async () => {
+  const there = await secondOutlet();
   act(() => openDrawerSheet('expense', { outletId: there.id }));
   await screen.findByText(/^Bekasi · /);
   await tap('Listrik');
   await tap(/^Rp.100\.000$/);
   await tapId('save-expense');
   await isClosed('Catat biaya');
-  expect(db.list(expenses)).toMatchObject([{ outlet_id: there.id }]);
+  expect(opened.shop.db.list(expenses)).toMatchObject([{ outlet_id: there.id }]);
+});
+
+test('whoever runs several outlets says whose cost it is, and what is due follows', async () => {
+  const there = await secondOutlet();
+  const { db, outlet } = opened.shop;
+  isDue('bank', 'Sewa kios', 2_000_000, 'sewa');
+  owe('CV Sumber', 90_000);
+  await tapId('drawer-expense');
+  await screen.findByRole('button', { name: outlet.name, pressed: true });
+  await tapId('due-expense');
+  await tap('Bekasi');
+  const says = () => screen.getByTestId('save-expense').textContent;
+  expect(says()).toMatch(/Bekasi/);
+  expect(says()).not.toMatch(/2\.000\.000|Bank/);
+  expect(screen.queryByTestId('due-expense')).toBeNull();
+  expect(screen.getByRole('button', { name: 'Sewa tempat' }).getAttribute('aria-pressed')).toBe('false');
+  // A supplier is owed by the outlet where the bill was written down.
+  await tap(/^CV Sumber/);
+  expect(says()).toMatch(outlet.name);
+  await tap('Sewa tempat');
+  await tap(/^Rp.100\.000$/);
+  // The till locks.
+  cleanup();
+  showTill();
+  await tapId('save-expense');
+  await screen.findByText(/100\.000 dicatat · Bekasi$/);
+  expect(db.list(expenses)).toMatchObject([{ outlet_id: there.id, amount_minor: 100_000 }]);
+});
+
+test('whoever works at one of several outlets isn’t asked whose cost it is', async () => {
+  await secondOutlet(false);
+  await tapId('drawer-expense');
+  await screen.findByRole('button', { name: 'Listrik' });
+  expect(screen.queryByText('Outlet mana?')).toBeNull();
 });
 
 /** A supplier wants money for goods that came. */

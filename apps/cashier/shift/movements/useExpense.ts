@@ -12,6 +12,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
 import { useCapMode } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
+import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { billName, sumToPay } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
 import { type DueExpense, dueMeant, useRecurringDues } from './due/useRecurringDues';
@@ -39,6 +40,8 @@ const EMPTY = {
   note: '',
   daysBack: 0,
   source: 'cash_outside' as ExpenseSource,
+  /** Whose cost somebody has said that it is. */
+  outletId: undefined as string | undefined,
 };
 const BLOCKED_KEYS = { amount: 'expense.amountRequired', category: 'pg.block.category' };
 
@@ -49,15 +52,14 @@ const payingOf = (bill: PayableBill, byHand: string) => ({
   typed: sumToPay(bill, byHand),
 });
 
-/** Money that the business spent elsewhere than from the drawer. */
-export function useExpense(opened: DrawerForm, outletId: string, onDone: () => void) {
+/** Money that the business spent elsewhere than from the drawer; `hereId` is the outlet where it is written down. */
+export function useExpense(opened: DrawerForm, hereId: string, onDone: () => void) {
   const t = useT();
   const toast = useToast();
   const { staffId } = useSession().session;
   const categories = useExpenseCategories();
   const outlets = useOutlets();
-  const outlet = outlets.find(({ id }) => id === outletId);
-  const clock = outletClock(outlet);
+  const toRun = useOutletsToRun();
   const { clientEventId } = opened;
   const [bills, readBills] = usePayableBills(true);
   const [fields, setFields] = useKept(
@@ -78,8 +80,14 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   const { billId, daysBack, note, due } = fields;
   const categoryId = due ? due.category_id : fields.categoryId;
   const source = due ? (due.payment_source as ExpenseSource) : fields.source;
+  const askedOutlets = toRun.length > 1 && !opened.bill ? toRun : [];
+  const costOf = fields.outletId ?? hereId;
+  // A bill is owed where it was written down, whoever the goods are for.
+  const outletId = billId ? hereId : costOf;
+  const outlet = outlets.find(({ id }) => id === outletId);
+  const clock = outletClock(outlet);
   const mayPay = useCapMode('cash.pay_out') !== 'deny';
-  const dues = useRecurringDues(outletId, mayPay && !opened.bill, 'elsewhere');
+  const dues = useRecurringDues(costOf, mayPay && !opened.bill, 'elsewhere');
   const bill =
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
   const keptAdvance = useKeptAdvance(opened, categoryId, {
@@ -96,6 +104,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     billId,
     categoriesAvailable: categories.length > 0,
   });
+
+  const saidOutlet = askedOutlets.length > 0 && outlet?.name;
 
   const save = async () => {
     if (blocked) return setError(t(BLOCKED_KEYS[blocked]));
@@ -127,7 +137,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
         const written = amount > 0 ? clientEventId : keptAdvance.kept!.clientEventId;
         if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId: written }, photo);
         const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
-        toast.show(t(saved, { amount: fmtIDR(amount || keptAdvance.amountMinor) }), { tone: 'success' });
+        const text = t(saved, { amount: fmtIDR(amount || keptAdvance.amountMinor) });
+        toast.show([text, saidOutlet].filter(Boolean).join(' · '), { tone: 'success' });
         onDone();
       } finally {
         // For whoever looks at them next.
@@ -140,10 +151,22 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     setError(null);
     setFields({ ...fields, ...next });
   };
+  /** What was filled in for a bill or a due goes with it. */
+  const letGo = {
+    ...(fields.typed === null ? { typed: '', byHand: '' } : billId && { typed: fields.byHand }),
+    billId: undefined,
+    due: null,
+  };
   return {
     fields: { ...fields, typed, categoryId, source },
     /** Where there are several, whose cost it will be. */
     outletName: outlets.length > 1 ? outlet?.name : undefined,
+    /** Empty where nobody has to say it. */
+    askedOutlets,
+    /** Of these, as the button says it. */
+    saidOutlet,
+    outletId,
+    pickOutlet: (next: string) => next !== outletId && change({ ...letGo, outletId: next }),
     bill,
     keptAdvance,
     change,
@@ -154,12 +177,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     photo,
     setPhoto,
     categories,
-    pickCategory: (next: string) => {
-      if (next === categoryId) return;
-      // What was filled in for a bill or a due goes with it.
-      const filled = fields.typed === null ? { typed: '', byHand: '' } : billId && { typed: fields.byHand };
-      change({ ...filled, categoryId: next, billId: undefined, due: null });
-    },
+    pickCategory: (next: string) => next !== categoryId && change({ ...letGo, categoryId: next }),
     bills,
     proposed: fields.typed === null ? amount : bill && Number(sumToPay(bill, fields.byHand)),
     dues,
