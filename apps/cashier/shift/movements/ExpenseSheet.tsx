@@ -57,6 +57,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
         title={title}
         subtitle={[form.outletName, bill ? billName(bill) : t('expense.about')].filter(Boolean).join(' · ')}
         onClose={leave}
+        isLong={form.askedOutlets.length > 0}
         scrollProps={reveal.scrollProps}
         tray={
           <View style={styles.parts}>
@@ -151,8 +152,9 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             // Both were filled in beforehand, and may lie below the edge.
             sub={[
               form.keptAdvance.fullText(amount ?? 0),
-              form.saidOutlet,
-              day && `${nameDay(day)} · ${t(`expense.source.${source}`)}`,
+              [form.saidOutlet, day && nameDay(day), t(`expense.source.${source}`)]
+                .filter(Boolean)
+                .join(' · '),
             ]
               .filter(Boolean)
               .join('\n')}
