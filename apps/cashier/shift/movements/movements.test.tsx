@@ -547,7 +547,7 @@ async function secondOutlet(runsBoth = true) {
 test('a cost that is written down from another outlet’s report is that outlet’s', async () => {
   const there = await secondOutlet();
   act(() => openDrawerSheet('expense', { outletId: there.id }));
-  await screen.findByText(/^Bekasi · /);
+  await screen.findByRole('button', { name: 'Bekasi', pressed: true });
   await tap('Listrik');
   await tap(/^Rp.100\.000$/);
   await tapId('save-expense');
