@@ -159,8 +159,8 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
   };
   return {
     fields: { ...fields, typed, categoryId, source },
-    /** Where there are several, whose cost it will be. */
-    outletName: outlets.length > 1 ? outlet?.name : undefined,
+    /** Where there are several and nobody is asked, whose cost it will be. */
+    outletName: outlets.length > 1 && !saidOutlet ? outlet?.name : undefined,
     /** Empty where nobody has to say it. */
     askedOutlets,
     /** Of these, as the button says it. */
