@@ -1,4 +1,3 @@
-import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -17,18 +16,12 @@ import { type BothField, BothFields, KeepChips } from '../dualUnit/BothFields';
 import { asBooked } from '../dualUnit/bothTyped';
 import { Readout } from '../Readout';
 import { Difference, PutAsideNote } from '../StockReadouts';
-import { enterFigure, foundOf, saveTyped, type Typing, typeFigure } from './countDesk';
-import { type Counted, type CountLine, expectedOf, type Figure } from './countLines';
+import { enterFigure, foundOf, saveTyped, scannedOf, type Typing, typeFigure } from './countDesk';
+import { type Counted, type CountLine, countedBefore, expectedOf, type Figure, plus } from './countLines';
 import { countText } from './countTexts';
 import { useStockCountBlind } from './useStockCountBlind';
 
 const MAX = 9_999_999;
-
-/** What lies on another shelf, as well. */
-const plus = (counted: Figure, more: Figure): Figure => ({
-  quantity: roundQuantity(counted.quantity + more.quantity),
-  pieces: more.pieces === undefined ? undefined : (counted.pieces ?? 0) + more.pieces,
-});
 
 /** How many are on the shelf. Saving opens the next size, so the thumb never leaves the keys. */
 export function CountPad(props: {
@@ -67,15 +60,19 @@ export function CountPad(props: {
     onNext();
   };
   const enter = (figure: Figure | null) => {
+    typeFigure({ text: '' });
     enterFigure(size.variantId, figure?.quantity ?? null, 'set', figure ? asBooked(figure) : undefined);
     onNext();
   };
 
+  const before = countedBefore(typing, counted);
+  const sum = before && typed && plus(before, typed);
   const second =
     typed !== null
-      ? counted && {
-          label: t('count.addTpl', { quantity: amount(plus(counted, typed)) }),
-          press: () => save('add'),
+      ? sum && {
+          label: t('count.addTpl', { quantity: amount(sum) }),
+          // Of an empty shelf, not even the scan was there.
+          press: () => (typed.quantity < scannedOf(typing) ? enter(sum) : save('add')),
         }
       : counted
         ? { label: t('count.clear'), press: () => enter(null) }

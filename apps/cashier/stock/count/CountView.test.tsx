@@ -5,6 +5,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { categories } from '../../../server/src/catalog/categories';
 import { addItem, changeItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { bookCount, levelOf } from '../../../server/src/stock/ledger';
+import type { TestBusiness } from '../../../server/src/testing/startTestServer';
 import { clearAllCaches } from '../../api/clearCaches';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { ToastHost } from '../../kit/toast/ToastHost';
@@ -70,13 +71,71 @@ test('typed, confirmed and scanned in one go, looked through and booked', async 
   );
 });
 
+test('what lies in the storeroom, too, takes the place of the shop only until somebody says so', async () => {
+  const { shop, shelves, till } = await openStore();
+  const [air, bolu, coklat] = [0, 1, 2].map((at) => () => scanCode(`899100210000${at}`));
+  const type = async (text: string) => {
+    for (const digit of text) await press(digit);
+  };
+  const shown = (figure: string) =>
+    screen.findByRole('button', { name: new RegExp(`^Air, .*, ${figure} pcs$`) });
+  renderInTill(till);
+  await press('Semua barang, 3');
+  await screen.findByRole('button', { name: /^Air, / });
+  air!();
+  await type('24');
+  // The scan was one of those 24: there is nothing to add them to.
+  expect(screen.queryByRole('button', { name: /^Tambah jadi/ })).toBeNull();
+  bolu!();
+  await shown('24');
+  expect(screen.queryByText(/diganti/)).toBeNull();
+
+  air!();
+  await type('12');
+  await screen.findByRole('button', { name: 'Tambah jadi 36 pcs' });
+  coklat!();
+  await screen.findByText('Air: 24 pcs diganti 12 pcs');
+  await shown('12');
+  await press('Tambah jadi 36 pcs');
+  await shown('36');
+
+  // An empty shelf adds nothing, and takes nothing away.
+  air!();
+  await type('0');
+  await press('Tambah jadi 36 pcs');
+  await shown('36');
+  air!();
+  await type('0');
+  coklat!();
+  await shown('0');
+  await press('Tambah jadi 36 pcs');
+  // Two more, one by one, and a box of ten behind them.
+  air!();
+  await shown('37');
+  air!();
+  await shown('38');
+  await type('10');
+  await press('Tambah jadi 48 pcs');
+  await shown('48');
+
+  await press('Tinjau 3 selisih');
+  await screen.findByRole('button', { name: /^Air, Seharusnya 12 pcs, ada 48 pcs/ });
+  await press('Selesaikan 3 barang');
+  await waitFor(() => expect(levelOf(shop.db, shelves[0]!)?.quantity).toBe('48'));
+});
+
+/** Weighed and counted: 8 of them, of 12 kg. */
+async function keepChickens({ db, owner }: TestBusiness, shelf: { item_variant_id: string }) {
+  const { item_id } = db.get(itemVariants, shelf.item_variant_id);
+  changeItem(db, item_id, { kind: 'weight', weight_unit_label: 'kg' });
+  const outlets = [{ ...shelf, pieces: '8' }];
+  const dual = { client_event_id: crypto.randomUUID(), label: 'ekor', outlets };
+  expect((await owner.post(`/v1/items/${item_id}/dual-unit`, dual)).status).toBe(204);
+}
+
 test('whoever comes back from the weight of chickens to their number types another one', async () => {
   const { shop, shelves, till } = await openStore();
-  const { item_id } = shop.db.get(itemVariants, shelves[0]!.item_variant_id);
-  changeItem(shop.db, item_id, { kind: 'weight', weight_unit_label: 'kg' });
-  const outlets = [{ ...shelves[0]!, pieces: '8' }];
-  const dual = { client_event_id: crypto.randomUUID(), label: 'ekor', outlets };
-  expect((await shop.owner.post(`/v1/items/${item_id}/dual-unit`, dual)).status).toBe(204);
+  await keepChickens(shop, shelves[0]!);
   renderInTill(till);
   await press('Semua barang, 3');
   await press(/^Air, /);
@@ -86,6 +145,27 @@ test('whoever comes back from the weight of chickens to their number types anoth
   await press(/^Ada di rak, 7 ekor/);
   await press('6');
   await screen.findByRole('button', { name: /^Ada di rak, 6 ekor/ });
+});
+
+test('of chickens in two freezers, those that were weighed keep their weight', async () => {
+  const { shop, shelves, till } = await openStore();
+  await keepChickens(shop, shelves[0]!);
+  renderInTill(till);
+  await press('Semua barang, 3');
+  await press(/^Air, /);
+  await press('6');
+  await press(/^Beratnya, /);
+  await press('9');
+  scanCode('8991002100001');
+  scanCode('8991002100000');
+  await press('3');
+  scanCode('8991002100001');
+  await screen.findByText('Air: 6 ekor diganti 3 ekor');
+  await press('Tambah jadi 9 ekor');
+  await press('Tinjau selisih');
+  await screen.findByRole('button', { name: /^Air, Seharusnya 8 ekor, ada 9 ekor/ });
+  await press('Selesaikan 2 barang');
+  await waitFor(() => expect(levelOf(shop.db, shelves[0]!)).toMatchObject({ quantity: '13.5', pieces: 9 }));
 });
 
 test('goods without a category stand beside the category “Lainnya”', async () => {

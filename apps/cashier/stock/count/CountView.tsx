@@ -28,9 +28,11 @@ import {
   openCountLine,
   reviewCount,
   saveTyped,
+  typeFigure,
 } from './countDesk';
 import { type CountLine, expectedOf, inScope, type Shelf, useCounted, useShelves } from './countLines';
 import { countText } from './countTexts';
+import { useReplacedNotice } from './useReplacedNotice';
 import { useStockCountBlind } from './useStockCountBlind';
 
 /** The evening's count: on as many devices as there are people, while the shop goes on selling. */
@@ -54,6 +56,7 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
     () => new Map(shelves.flatMap((shelf) => shelf.lines).map((line) => [line.key, line])),
     [shelves],
   );
+  const scanOn = useReplacedNotice(lines, counted);
   const toCount = useMemo(
     () =>
       inScope(shelves, open)
@@ -96,19 +99,25 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
     // What is typed next is how many there are, not the next search.
     releaseFocus();
     if (isMeasured(scanned.row)) {
-      choose(scanned);
+      scanOn(() => choose(scanned));
       return { kind: 'opened' };
     }
-    // What was typed for it before comes first.
-    saveTyped();
-    enterFigure(scanned.key, 1, 'add');
+    scanOn(() => {
+      // What was typed for it before comes first.
+      saveTyped();
+      enterFigure(scanned.key, 1, 'add');
+    });
     return { kind: 'counted', key: scanned.key, name: scanned.name, line: scanned };
   }
   /** The line opens as well, so that "24" can be typed at once. */
   const scanTyped = (code: string) => {
+    const { typing: last } = countDesk.get();
     const outcome = scan(code);
     if (outcome.kind === 'warn') toast.show(outcome.message, { tone: 'warn' });
-    if (outcome.line) choose(outcome.line);
+    if (!outcome.line) return;
+    choose(outcome.line);
+    const isOneMore = last?.variantId === outcome.line.key && last.text === '';
+    typeFigure({ scans: isOneMore ? (last.scans ?? 0) + 1 : 1 });
   };
   const lineOf = (key: string) => {
     const shown = lines.get(key);

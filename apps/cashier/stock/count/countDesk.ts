@@ -42,6 +42,8 @@ export interface Typing {
   unit: PadUnit;
   /** Then `text` is the weight. */
   both?: BothTyped | undefined;
+  /** So many scans of it, one after another, have led here. */
+  scans?: number | undefined;
 }
 
 /** What a device that dies in the storeroom must still know afterwards. */
@@ -236,7 +238,7 @@ export function openCountLine(variantId: string | null, unit?: PadUnit, facts?: 
   change({ isReviewing: false });
 }
 
-export const typeFigure = (part: Partial<Pick<Typing, 'text' | 'unit' | 'both'>>): void => {
+export const typeFigure = (part: Partial<Omit<Typing, 'variantId'>>): void => {
   const { typing } = countDesk.get();
   if (typing) keep({ typing: { ...typing, ...part } });
 };
@@ -248,13 +250,17 @@ export function foundOf({ text, unit, both }: Typing): FoundBoth | { quantity: n
   return quantity === null ? null : { quantity };
 }
 
+/** A single scan has only found the goods, and is one of those that are typed. More of them are pieces. */
+export const scannedOf = ({ scans }: Typing): number => (scans === 1 ? 1 : 0);
+
 /** "add" for goods of the same kind on another shelf. */
 export function saveTyped(kind: 'set' | 'add' = 'set'): void {
   const { typing } = countDesk.get();
   const found = typing && foundOf(typing);
   if (!found || found === 'weigh') return;
   keep({ typing: { ...typing, text: '', both: typing.both && { facts: typing.both.facts, pieces: '' } } });
-  enterFigure(typing.variantId, found.quantity, kind, 'pieces' in found ? found : undefined);
+  const quantity = kind === 'add' ? found.quantity - scannedOf(typing) : found.quantity;
+  enterFigure(typing.variantId, quantity, kind, 'pieces' in found ? found : undefined);
 }
 
 /** Shows the differences as the server has them, with everything that was counted here. */

@@ -1,5 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { onShelf } from '@meradin/domain/stock/dualUnit';
+import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CountFigure } from '@meradin/wire/stock/stockCounts';
 import { useMemo } from 'react';
@@ -7,9 +8,10 @@ import { catalogLists } from '../../catalog/catalogStore';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useStore } from '../../platform/createStore';
+import type { FoundBoth } from '../dualUnit/bothTyped';
 import { onRecord, type StockRow, type StockSize, sizeName } from '../stockRows';
 import { useStockRows } from '../useStockRows';
-import { type CountDesk, countDesk } from './countDesk';
+import { type CountDesk, countDesk, scannedOf, type Typing } from './countDesk';
 
 /** One size, as somebody finds it on a shelf. */
 export interface CountLine {
@@ -36,6 +38,8 @@ export interface Figure {
 export interface Counted extends Figure {
   /** Null of what nobody has counted before. */
   expected: Figure | null;
+  /** Which of the two nobody has found out. */
+  estimated?: FoundBoth['estimated'] | undefined;
   by: string;
   isSent: boolean;
 }
@@ -99,6 +103,7 @@ export function countedSizes({ figures, waiting }: Pick<CountDesk, 'figures' | '
     counted.set(figure.item_variant_id, {
       ...foundIn(figure),
       expected: expectedIn(figure),
+      estimated: figure.estimated,
       by: figure.counted_by,
       isSent: true,
     });
@@ -111,6 +116,7 @@ export function countedSizes({ figures, waiting }: Pick<CountDesk, 'figures' | '
       quantity: kind === 'add' ? (before?.quantity ?? 0) + quantity : quantity,
       pieces: both && (kind === 'add' ? (before?.pieces ?? 0) + both.pieces : both.pieces),
       expected: before?.expected ?? null,
+      estimated: both?.estimated,
       by: '',
       isSent: false,
     });
@@ -122,6 +128,18 @@ export function useCounted(): ReadonlyMap<string, Counted> {
   const figures = useStore(countDesk, (desk) => desk.figures);
   const waiting = useStore(countDesk, (desk) => desk.waiting);
   return useMemo(() => countedSizes({ figures, waiting }), [figures, waiting]);
+}
+
+/** What lies on another shelf, as well. */
+export const plus = (counted: Figure, more: Figure): Figure => ({
+  quantity: roundQuantity(counted.quantity + more.quantity),
+  pieces: more.pieces === undefined ? undefined : (counted.pieces ?? 0) + more.pieces,
+});
+
+/** What somebody had counted before they came to type; undefined where that was nothing. */
+export function countedBefore(typing: Typing, counted: Counted | undefined): Counted | undefined {
+  const quantity = (counted?.quantity ?? 0) - scannedOf(typing);
+  return counted && quantity > 0 ? { ...counted, quantity } : undefined;
 }
 
 /** Of how many sizes somebody has counted one, of all that this count is about. */

@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'count.sameTpl': 'Same: {quantity}',
   'count.addTpl': 'Add, makes {quantity}',
   'count.replaceTpl': 'Change to {quantity}',
+  'count.replacedTpl': '{name}: {from} replaced by {to}',
   'count.clear': 'Clear figure',
   'count.saveNext': 'Save & next',
   'count.skip': 'Skip',

@@ -21,6 +21,7 @@ export const texts = {
   'count.sameTpl': 'Sama: {quantity}',
   'count.addTpl': 'Tambah jadi {quantity}',
   'count.replaceTpl': 'Ganti jadi {quantity}',
+  'count.replacedTpl': '{name}: {from} diganti {to}',
   'count.clear': 'Hapus hitungan',
   'count.saveNext': 'Simpan & lanjut',
   'count.skip': 'Lewati',

@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'count.sameTpl': '相符：{quantity}',
   'count.addTpl': '加上，共 {quantity}',
   'count.replaceTpl': '改为 {quantity}',
+  'count.replacedTpl': '{name}：{from} 已改为 {to}',
   'count.clear': '清除数字',
   'count.saveNext': '保存并继续',
   'count.skip': '跳过',
