@@ -1,21 +1,30 @@
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { outletDayTime } from '../../kit/format/days';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
+import { countDesk } from './countDesk';
 import { useCounted, useCountShare } from './countLines';
 
-/** How far everybody has come together. */
+/** How far everybody has come together, and since when: somebody may have been called away weeks ago. */
 export function CountProgress() {
   const t = useT();
   const theme = useThemeOnly();
   const { n, total } = useCountShare();
   const counted = useCounted();
   const people = new Set([...counted.values()].flatMap(({ by }) => by || []));
-  const label = [t('count.progressTpl', { n, total }), [...people].join(', ')].filter(Boolean).join(' · ');
+  const locale = langToLocale(useCurrentLang());
+  const open = useStore(countDesk, (desk) => desk.open);
+  const when = open ? outletDayTime(open.opened_at, outletUtcOffsetMin(open.outlet_id), locale) : '';
+  const who = [...people].join(', ') || open?.opened_by;
+  const label = [t('count.progressTpl', { n, total, when }), who].filter(Boolean).join(' · ');
   const share = total > 0 ? n / total : 0;
   return (
     <View style={styles.progress}>
-      <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+      <Text numberOfLines={2} style={[styles.label, { color: theme.textSub }]}>
         {label}
       </Text>
       <View style={[styles.track, { backgroundColor: theme.chipBorder }]}>

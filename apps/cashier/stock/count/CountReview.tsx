@@ -8,7 +8,7 @@ import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TwoTapButton } from '../../kit/controls/TwoTapButton';
-import { fmtWall } from '../../kit/format/clock';
+import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
@@ -172,7 +172,7 @@ function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress
   const changed = t('count.changeTpl', changeOf(t, line, expectedIn(figure)!, foundIn(figure)));
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(useTillPairing()?.outletId ?? '');
-  const time = fmtWall(Date.parse(figure.counted_at), offset, locale);
+  const time = outletDayTime(figure.counted_at, offset, locale);
   const about = [changed, [figure.counted_by, time].filter(Boolean).join(' ')].join(' · ');
   const amount = signed(difference);
   return (
@@ -185,7 +185,7 @@ function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress
         <Text numberOfLines={1} style={styles.name}>
           {line.name}
         </Text>
-        <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+        <Text numberOfLines={2} style={[styles.note, { color: theme.textMuted }]}>
           {about}
         </Text>
       </View>
@@ -203,7 +203,14 @@ const styles = StyleSheet.create({
   // On a phone it lies in a sheet that is as high as its content, where `flex: 1` is no height.
   list: { flexGrow: 1, flexShrink: 1 },
   rows: { paddingHorizontal: 16, paddingBottom: 12 },
-  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  row: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 8,
+    borderBottomWidth: 1,
+  },
   texts: { flex: 1, minWidth: 0, gap: 1 },
   figures: { alignItems: 'flex-end', gap: 1 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

@@ -5,6 +5,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { categories } from '../../../server/src/catalog/categories';
 import { addItem, changeItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { bookCount, levelOf } from '../../../server/src/stock/ledger';
+import { stockCounts } from '../../../server/src/stock/stockCounts';
 import type { TestBusiness } from '../../../server/src/testing/startTestServer';
 import { clearAllCaches } from '../../api/clearCaches';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
@@ -190,6 +191,20 @@ test('a first count has nothing to agree with', async () => {
   await press('Tinjau selisih');
   await screen.findByText('Hitungan pertama: 1 barang');
   expect(screen.queryByText('Semua yang dihitung cocok.')).toBeNull();
+});
+
+test('a count that somebody left says since when, and can be cancelled before anything is counted', async () => {
+  const { shop, shelves, till } = await openStore();
+  const about = { outlet_id: shop.outlet.id, scope: 'moved', user_id: shop.owner.user.id };
+  const began = { ...about, status: 'open', opened_at: '2020-01-31T13:01:00.000Z' } as const;
+  shop.db.insert(stockCounts, { ...began, counted: 0, skipped: 0, moved_ids: [shelves[0]!.item_variant_id] });
+  renderInTill(till);
+  await screen.findByText('0 dari 1 dihitung, sejak 31 Jan 2020 20.01 · Ibu Uji');
+  await press('Tinjau selisih');
+  await press('Batalkan opname');
+  await press('Buang semua hitungan?');
+  await press('Semua barang, 3');
+  await screen.findByText(/^0 dari 3 dihitung/);
 });
 
 test('whoever counts blind learns what the books say only from the review', async () => {

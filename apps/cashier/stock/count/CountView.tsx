@@ -195,11 +195,9 @@ function ReviewButton() {
     ({ expected, quantity, pieces }) =>
       expected !== null && (expected.quantity !== quantity || expected.pieces !== pieces),
   ).length;
-  if (counted.size === 0 && isPhone) return null;
   return (
     <PrimaryCta
       label={n > 0 && !isBlind ? t('count.reviewTpl', { n }) : t('count.review')}
-      disabled={counted.size === 0}
       onPress={() => void reviewCount()}
       style={isPhone && styles.float}
       testID="count-review"

@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'count.lateHint': 'Start a new count to include them.',
   'count.lateDrop': 'Discard those figures',
   'count.loadFailed': 'The count couldn’t be read.',
-  'count.progressTpl': '{n} of {total} counted',
+  'count.progressTpl': '{n} of {total} counted, since {when}',
   'count.done': 'Counted',
   'count.onShelf': 'On the shelf',
   'count.byTpl': 'Counted by {who}',

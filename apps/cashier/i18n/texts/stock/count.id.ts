@@ -13,7 +13,7 @@ export const texts = {
   'count.lateHint': 'Mulai opname baru untuk memasukkannya.',
   'count.lateDrop': 'Buang hitungan itu',
   'count.loadFailed': 'Opname belum bisa dibaca.',
-  'count.progressTpl': '{n} dari {total} dihitung',
+  'count.progressTpl': '{n} dari {total} dihitung, sejak {when}',
   'count.done': 'Sudah dihitung',
   'count.onShelf': 'Ada di rak',
   'count.byTpl': 'Dihitung {who}',

@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'count.lateHint': '开始新的盘点即可计入。',
   'count.lateDrop': '丢弃这些数字',
   'count.loadFailed': '无法读取盘点。',
-  'count.progressTpl': '已盘 {n} / {total}',
+  'count.progressTpl': '已盘 {n} / {total}，始于 {when}',
   'count.done': '已盘点',
   'count.onShelf': '货架上有',
   'count.byTpl': '{who} 盘点',
