@@ -12,7 +12,7 @@ test.each([
 ])('goods that are kept for customers are asked for %s', (_, counted, isAlert) => {
   const size = { putAside: 2 } as StockSize;
   renderInTill(<PutAsideNote row={{} as StockRow} size={size} counted={counted} />);
-  screen.getByText('Hitung juga 2 pcs yang disimpan untuk pelanggan');
+  screen.getByText('Hitung juga 2 pcs yang disimpan atau dipasang untuk pelanggan');
   expect(screen.queryByRole('alert') !== null).toBe(isAlert);
 });
 

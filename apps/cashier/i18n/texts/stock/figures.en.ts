@@ -13,5 +13,5 @@ export const texts: SameKeys<typeof id> = {
   'products.outOfStockHeldToastTpl': '{name} is out, {held} on other bills',
   'stock.orderedTpl': '{n} ordered by customers',
   'stock.orderedKeptTpl': '{n} ordered by customers, {kept} kept',
-  'stock.countAsideTpl': 'Count the {quantity} kept for customers, too',
+  'stock.countAsideTpl': 'Count the {quantity} kept or fitted for customers, too',
 };

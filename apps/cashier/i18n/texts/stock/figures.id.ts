@@ -10,5 +10,5 @@ export const texts = {
   'products.outOfStockHeldToastTpl': '{name} habis, {held} ada di bon lain',
   'stock.orderedTpl': '{n} dipesan pelanggan',
   'stock.orderedKeptTpl': '{n} dipesan pelanggan, {kept} disimpan',
-  'stock.countAsideTpl': 'Hitung juga {quantity} yang disimpan untuk pelanggan',
+  'stock.countAsideTpl': 'Hitung juga {quantity} yang disimpan atau dipasang untuk pelanggan',
 };

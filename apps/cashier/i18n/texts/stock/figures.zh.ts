@@ -13,5 +13,5 @@ export const texts: SameKeys<typeof id> = {
   'products.outOfStockHeldToastTpl': '{name}已售罄，其他账单占 {held}',
   'stock.orderedTpl': '顾客预订 {n}',
   'stock.orderedKeptTpl': '顾客预订 {n}，留货 {kept}',
-  'stock.countAsideTpl': '为顾客留的 {quantity} 也要一起盘点',
+  'stock.countAsideTpl': '为顾客留的或已装上的 {quantity} 也要一起盘点',
 };
