@@ -195,9 +195,16 @@ test('a first count has nothing to agree with', async () => {
 
 test('a count that somebody left says since when, and can be cancelled before anything is counted', async () => {
   const { shop, shelves, till } = await openStore();
-  const about = { outlet_id: shop.outlet.id, scope: 'moved', user_id: shop.owner.user.id };
-  const began = { ...about, status: 'open', opened_at: '2020-01-31T13:01:00.000Z' } as const;
-  shop.db.insert(stockCounts, { ...began, counted: 0, skipped: 0, moved_ids: [shelves[0]!.item_variant_id] });
+  shop.db.insert(stockCounts, {
+    outlet_id: shop.outlet.id,
+    scope: 'moved',
+    moved_ids: [shelves[0]!.item_variant_id],
+    status: 'open',
+    opened_at: '2020-01-31T13:01:00.000Z',
+    user_id: shop.owner.user.id,
+    counted: 0,
+    skipped: 0,
+  });
   renderInTill(till);
   await screen.findByText('0 dari 1 dihitung, sejak 31 Jan 2020 20.01 · Ibu Uji');
   await press('Tinjau selisih');
