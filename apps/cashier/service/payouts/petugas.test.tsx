@@ -1,3 +1,6 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
+import { workingOn } from '@meradin/domain/service/workingOn';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
@@ -8,6 +11,7 @@ import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { openTill } from '../../../server/src/testing/bills';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { emitStreamSignal } from '../../api/stream/streamSignals';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
@@ -77,6 +81,27 @@ test.each([
   await press('Kerja lagi');
   await waitFor(() => expect(screen.queryByText(/^Sudah keluar/)).toBeNull());
   expect(screen.queryByRole('button', { name: 'Andi' })).not.toBeNull();
+});
+
+test.each([
+  ['works every day', [], ['Libur', 'Masuk']],
+  ['is off every week on that one', [1, 2, 3, 4, 5, 6, 7], ['Masuk', 'Libur']],
+] as const)('who %s changes tomorrow ahead, and takes it back the same way', async (_, off, turns) => {
+  const shop = await aBarber();
+  const { id } = shop.db.first(serviceStaff, { name: 'Andi' })!;
+  shop.db.update(serviceStaff, id, { regular_days_off: [...off] });
+  await openPanel(shop);
+  const tomorrow = addDays(localDate(Date.now(), 420), 1);
+  const day = dayLabel(tomorrow, 'id-ID');
+  await press('Andi');
+  for (const says of turns) {
+    await press('Ubah Andi');
+    await press('Hari lain');
+    await press(`${says} ${day}`);
+    await screen.findByText(`Andi ${says.toLowerCase()} ${day}`);
+    await waitFor(() => expect(screen.queryByRole('button', { name: `${says} ${day}` })).toBeNull());
+    expect(workingOn(shop.db.get(serviceStaff, id), tomorrow)).toBe(says === 'Masuk');
+  }
 });
 
 test('whoever paid the wrong person takes it back, at once or later', async () => {

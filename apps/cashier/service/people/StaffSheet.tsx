@@ -1,3 +1,4 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -9,12 +10,15 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
+import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 import { leastUsedColor } from './staffColor';
 import { type ServicePerson, useServiceStaff } from './useServiceStaff';
@@ -22,6 +26,7 @@ import { type ServicePerson, useServiceStaff } from './useServiceStaff';
 /** A Monday. */
 const ANY_MONDAY = Date.UTC(2024, 0, 1);
 const DAYS = [1, 2, 3, 4, 5, 6, 7];
+const MOST_DAYS_AHEAD = 364;
 const dayName = (day: number, locale: string) =>
   new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' }).format(
     ANY_MONDAY + (day - 1) * 86_400_000,
@@ -30,12 +35,14 @@ const dayName = (day: number, locale: string) =>
 /** Somebody who serves: their name, their days off, and by which account they come in. */
 export function StaffSheet(props: { person: ServicePerson | null; outletId: string; onClose: () => void }) {
   const t = useT();
+  const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const { staff, working, today } = useServiceStaff();
   const mayManage = useCan('service.staff.manage');
   const { person, onClose } = props;
   const { busy, attempt } = useAttempt({ inToast: true });
   const [asksLeave, setAsksLeave] = useState(false);
+  const [asksDay, setAsksDay] = useState(false);
   const [accounts, setAccounts] = useState<readonly StaffMember[]>([]);
   useEffect(() => {
     if (mayManage) listStaff().then(setAccounts, () => undefined);
@@ -73,9 +80,9 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
       ),
     );
   const isHere = person !== null && working.some(({ id }) => id === person.id);
-  const markToday = () => {
-    const isUsual = workingOn({ ...person!, days: [] }, today) !== isHere;
-    return run(() => markStaffDay(person!, today, isUsual ? null : isHere ? 'off' : 'on'));
+  const turn = (day: string, isThere: boolean) => {
+    const isUsual = workingOn({ ...person!, days: [] }, day) !== isThere;
+    return markStaffDay(person!, day, isUsual ? null : isThere ? 'off' : 'on');
   };
   const taken = (id: string) =>
     staff.some((other) => other.user_id === id && other.id !== person?.id && !other.archived_at);
@@ -88,6 +95,25 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
         isBusy={busy}
         onBack={() => setAsksLeave(false)}
         onLeave={() => void run(() => setStaffLeft(person, true))}
+      />
+    );
+  if (person && asksDay)
+    return (
+      <DayQuestion
+        person={person}
+        today={today}
+        isBusy={busy}
+        onBack={() => setAsksDay(false)}
+        onTurn={(day, isThere) =>
+          void run(async () => {
+            await turn(day, isThere);
+            const said = { name: person.shortName, day: dayLabel(day, locale) };
+            toast.show(t(isThere ? 'staff.isOffTpl' : 'staff.isHereTpl', said), {
+              tone: 'success',
+              wrap: true,
+            });
+          })
+        }
       />
     );
   return (
@@ -199,9 +225,18 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
         </>
       )}
       {person?.serves && !person.archived_at && (
-        <GhostButton disabled={busy} onPress={() => void markToday()}>
-          {t(isHere ? 'staff.offToday' : 'staff.hereToday')}
-        </GhostButton>
+        <View style={styles.pair}>
+          <GhostButton
+            disabled={busy}
+            onPress={() => void run(() => turn(today, isHere))}
+            style={styles.half}
+          >
+            {t(isHere ? 'staff.offToday' : 'staff.hereToday')}
+          </GhostButton>
+          <GhostButton disabled={busy} onPress={() => setAsksDay(true)} style={styles.half}>
+            {t('staff.otherDay')}
+          </GhostButton>
+        </View>
       )}
     </ModalSheet>
   );
@@ -232,6 +267,40 @@ function LeaveQuestion(props: { name: string; isBusy: boolean; onBack: () => voi
       }
     >
       <Text>{t('staff.leaveHint')}</Text>
+    </ModalSheet>
+  );
+}
+
+/** Whoever isn't here on Friday says so before Friday. */
+function DayQuestion(props: {
+  person: ServicePerson;
+  today: string;
+  isBusy: boolean;
+  onBack: () => void;
+  onTurn: (day: string, isThere: boolean) => void;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { person, today, isBusy } = props;
+  const [day, pick] = useState(addDays(today, 1));
+  const isThere = workingOn(person, day);
+  return (
+    <ModalSheet
+      open
+      title={person.name}
+      onBack={isBusy ? undefined : props.onBack}
+      onClose={isBusy ? undefined : props.onBack}
+      width={460}
+      footer={
+        <PrimaryCta
+          label={t(isThere ? 'staff.offDayTpl' : 'staff.hereDayTpl', { day: dayLabel(day, locale) })}
+          busy={isBusy}
+          onPress={() => props.onTurn(day, isThere)}
+          style={styles.save}
+        />
+      }
+    >
+      <MonthGrid from={day} to={day} earliest={today} today={addDays(today, MOST_DAYS_AHEAD)} onPick={pick} />
     </ModalSheet>
   );
 }

@@ -15,6 +15,11 @@ export const texts: SameKeys<typeof id> = {
   'staff.servesHint': 'Shown at the till and in the schedule',
   'staff.offToday': 'Off today',
   'staff.hereToday': 'Here today',
+  'staff.otherDay': 'Another day',
+  'staff.offDayTpl': 'Off {day}',
+  'staff.hereDayTpl': 'Here {day}',
+  'staff.isOffTpl': '{name} is off {day}',
+  'staff.isHereTpl': '{name} is here {day}',
   'staff.leave': 'Has left',
   'staff.leaveTitleTpl': 'Has {name} left?',
   'staff.leaveHint':

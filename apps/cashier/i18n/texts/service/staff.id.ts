@@ -12,6 +12,11 @@ export const texts = {
   'staff.servesHint': 'Muncul di kasir dan jadwal',
   'staff.offToday': 'Libur hari ini',
   'staff.hereToday': 'Masuk hari ini',
+  'staff.otherDay': 'Hari lain',
+  'staff.offDayTpl': 'Libur {day}',
+  'staff.hereDayTpl': 'Masuk {day}',
+  'staff.isOffTpl': '{name} libur {day}',
+  'staff.isHereTpl': '{name} masuk {day}',
   'staff.leave': 'Sudah keluar',
   'staff.leaveTitleTpl': '{name} sudah keluar?',
   'staff.leaveHint':

@@ -15,6 +15,11 @@ export const texts: SameKeys<typeof id> = {
   'staff.servesHint': '显示在收银台和日程中',
   'staff.offToday': '今天休息',
   'staff.hereToday': '今天上班',
+  'staff.otherDay': '其他日期',
+  'staff.offDayTpl': '{day} 休息',
+  'staff.hereDayTpl': '{day} 上班',
+  'staff.isOffTpl': '{name} {day} 休息',
+  'staff.isHereTpl': '{name} {day} 上班',
   'staff.leave': '已离职',
   'staff.leaveTitleTpl': '{name} 已离职？',
   'staff.leaveHint':
