@@ -15,7 +15,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { rowAt } from '../core/then.ts';
-import { outlets } from '../outlet/outlets.ts';
+import { followOutlets, outlets } from '../outlet/outlets.ts';
 import { refuseWithoutModule } from './moduleOn.ts';
 import { type BookingRow, bookingSettings } from './rows.ts';
 
@@ -48,7 +48,7 @@ const USUAL: BookingSettings = {
   credit_valid_days: 90,
   version: 0,
 };
-const [OPENS, CLOSES] = [9 * 60, 21 * 60];
+const [OPENS, CLOSES, DAY_MIN] = [9 * 60, 21 * 60, 24 * 60];
 
 const who = { can: 'settings.outlet.manage' } as const;
 const answer = BookingSettingsAnswer;
@@ -132,5 +132,22 @@ export function hoursBy(outlet: Outlet, days: BookingHours['days'] = []): Bookin
   };
   return { days, fallback, source: days.length > 0 ? 'booking' : 'outlet' };
 }
+
+/** As a day of the week has them: bookings end at midnight. */
+function usualDay(outlet: Outlet) {
+  const { open_min, close_min } = hoursBy(outlet).fallback!;
+  return { open_min, close_min: close_min > open_min ? close_min : DAY_MIN };
+}
+
+/** One day off makes the whole week one of its own: it goes along while its open days have the outlet's hours. */
+followOutlets((call, before, after) => {
+  const { db } = call;
+  const days = db.find(bookingSettings, after.id)?.days ?? [];
+  const [was, is] = [usualDay(before), usualDay(after)];
+  const isUsual = (day: typeof was) => day.open_min === was.open_min && day.close_min === was.close_min;
+  if (isUsual(is) || days.length === 0 || !days.every((day) => day.closed || isUsual(day))) return;
+  const moved = days.map((day) => (isUsual(day) ? { ...day, ...is } : day));
+  keep(call, after.id, settingsOf(db, after.id), moved);
+});
 
 const answerOf = (db: Db, outlet: Outlet) => ({ ...settingsOf(db, outlet.id), hours: hoursOf(db, outlet) });
