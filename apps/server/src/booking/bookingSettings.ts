@@ -139,13 +139,17 @@ function usualDay(outlet: Outlet) {
   return { open_min, close_min: close_min > open_min ? close_min : DAY_MIN };
 }
 
-/** One day off makes the whole week one of its own: it goes along while its open days have the outlet's hours. */
+/**
+ * One day off makes the whole week one of its own: it goes along while its open days have the outlet's hours. Of one that
+ * never closes, nobody knows when it takes bookings.
+ */
 followOutlets((call, before, after) => {
   const { db } = call;
   const days = db.find(bookingSettings, after.id)?.days ?? [];
   const [was, is] = [usualDay(before), usualDay(after)];
   const isUsual = (day: typeof was) => day.open_min === was.open_min && day.close_min === was.close_min;
-  if (isUsual(is) || days.length === 0 || !days.every((day) => day.closed || isUsual(day))) return;
+  if ([before, after].some(({ opens_at }) => opens_at === '') || isUsual(is) || days.length === 0) return;
+  if (!days.every((day) => day.closed || isUsual(day))) return;
   const moved = days.map((day) => (isUsual(day) ? { ...day, ...is } : day));
   keep(call, after.id, settingsOf(db, after.id), moved);
 });
