@@ -11,40 +11,44 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 
 const SHOWN = 8;
 
-/** The free hours of a day around the chosen one, and who has the others. */
+/** The free hours of a day around the chosen one, those outside of the outlet's, and who has the others. */
 export function HourPart(props: {
   label: string;
   starts: readonly number[];
   chosen: number | null;
   taken: readonly TakenTime[];
   utcOffsetMin: number;
-  onChoose: (minute: number) => void;
+  /** Whoever takes one of these has said that somebody will be there. */
+  outside?: readonly number[];
+  onChoose: (minute: number, isOutside: boolean) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const [isAll, showAll] = useState(false);
-  const { starts, chosen, taken, utcOffsetMin } = props;
+  const [showsOutside, showOutside] = useState(false);
+  const { starts, chosen, taken, utcOffsetMin, outside = [] } = props;
   const at = chosen === null ? 0 : Math.max(0, starts.indexOf(chosen) - 1);
   const from = Math.max(0, Math.min(at, starts.length - SHOWN));
   const shown = isAll ? starts : starts.slice(from, from + SHOWN);
   const wall = (ms: number) => fmtWall(ms, utcOffsetMin, locale);
+  const hour = (minute: number, isOutside: boolean) => (
+    <View key={minute} style={styles.hour}>
+      <SelectChip
+        testID={`bk-start-${minute}`}
+        label={clockOfMinute(minute % 1_440, locale)}
+        selected={minute === chosen}
+        onPress={() => props.onChoose(minute, isOutside)}
+      />
+    </View>
+  );
   return (
     <FormPart label={props.label}>
       {starts.length === 0 ? (
         <Text style={[styles.none, { color: theme.textMuted }]}>{t('booking.create.noHour')}</Text>
       ) : (
         <View style={styles.hours}>
-          {shown.map((minute) => (
-            <View key={minute} style={styles.hour}>
-              <SelectChip
-                testID={`bk-start-${minute}`}
-                label={clockOfMinute(minute % 1_440, locale)}
-                selected={minute === chosen}
-                onPress={() => props.onChoose(minute)}
-              />
-            </View>
-          ))}
+          {shown.map((minute) => hour(minute, false))}
           {!isAll && starts.length > SHOWN && (
             <View style={styles.all}>
               <SelectChip
@@ -57,6 +61,15 @@ export function HourPart(props: {
           )}
         </View>
       )}
+      {outside.length > 0 && (
+        <SelectChip
+          testID="bk-start-outside"
+          label={t('booking.create.outsideHours')}
+          selected={showsOutside}
+          onPress={() => showOutside(!showsOutside)}
+        />
+      )}
+      {showsOutside && <View style={styles.hours}>{outside.map((minute) => hour(minute, true))}</View>}
       {taken.length > 0 && (
         <Text style={[styles.taken, { color: theme.textMuted }]}>
           {taken

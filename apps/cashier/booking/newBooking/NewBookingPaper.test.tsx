@@ -1,5 +1,5 @@
 import { aDay, DATE, ms } from '@meradin/domain/booking/day/day.fixture';
-import { screen } from '@testing-library/react';
+import { fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { renderInTill } from '../../testing/renderInTill';
@@ -17,20 +17,37 @@ function Paper({ isToday }: { isToday: boolean }) {
   return <NewBookingPaper {...about} />;
 }
 
+const cut = {
+  itemId: 'cut',
+  variantId: null,
+  name: 'Potong',
+  priceMinor: 50_000,
+  durationMin: 30,
+  bufferMin: 0,
+  modifierIds: [],
+};
+const says = () => screen.getByTestId('bk-save').textContent;
+
 test('the button says for which day a visit is saved, today as well', () => {
   startBooking({ date: DATE, name: 'Bu Sari', startMin: 16 * 60 });
-  const cut = {
-    itemId: 'cut',
-    variantId: null,
-    name: 'Potong',
-    priceMinor: 50_000,
-    durationMin: 30,
-    bufferMin: 0,
-  };
-  addService(0, { ...cut, modifierIds: [] });
+  addService(0, cut);
   const { rerender } = renderInTill(<Paper isToday />);
-  const says = () => screen.getByTestId('bk-save').textContent;
   expect(says()).toBe('Simpan booking hari ini, 16.00');
   rerender(<Paper isToday={false} />);
   expect(says()).toBe('Simpan booking Rab 28, 16.00');
+});
+
+test('who comes once the outlet has closed takes an hour below the usual ones, which stay in reach', () => {
+  startBooking({ date: DATE, name: 'Bu Sari', startMin: 16 * 60 });
+  addService(0, cut);
+  renderInTill(<Paper isToday />);
+  const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+  expect(screen.queryByRole('button', { name: '21.30' })).toBeNull();
+  press('Di luar jam buka');
+  press('21.30');
+  expect(says()).toBe('Simpan booking hari ini, 21.30');
+  press('Di luar jam buka');
+  expect(screen.queryByRole('button', { name: '21.30' })).toBeNull();
+  press('12.00');
+  expect(says()).toBe('Simpan booking hari ini, 12.00');
 });

@@ -1,4 +1,4 @@
-import { takenTimes } from '@meradin/domain/booking/day/plan';
+import { startsOutside, takenTimes } from '@meradin/domain/booking/day/plan';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
 import { creditOf } from '@meradin/domain/booking/samePerson';
@@ -297,7 +297,8 @@ function HourChoice({ day, draft, plan, now, change }: PartProps) {
           chosen={chosen?.atMin ?? null}
           taken={takenTimes(day, draft).filter(({ untilMs }) => untilMs > now)}
           utcOffsetMin={day.utc_offset_min}
-          onChoose={(startMin) => change({ startMin, anyHour: false })}
+          outside={startsOutside(day, draft, now)}
+          onChoose={(startMin, anyHour) => change({ startMin, anyHour })}
         />
       )}
     </>

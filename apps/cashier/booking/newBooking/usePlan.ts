@@ -56,7 +56,7 @@ export function usePlan(day: ShownDay | undefined, draft: BookingDraft | null, n
     const outside = wanted === null ? null : outsideHoursOf(day, visit, wanted);
     const off = offStaffIn(day, visit).filter((id) => !forceWorking?.includes(id));
     if (outside && wanted !== null && anyHour) {
-      const chosen = planIgnoringHours(day, visit, wanted);
+      const chosen = planIgnoringHours(day, visit, wanted, nowMs);
       return { ...NO_PLAN, starts, chosen, off, lost: (taken && refusedHour(chosen, taken)) ?? null };
     }
     // The next free hour after the one that was tapped, or the last one of the day.

@@ -19,6 +19,7 @@ export const texts = {
   'booking.create.askedHour': '{name} asked for {time}',
   'booking.create.when': 'When?',
   'booking.create.allHours': 'All {n} free {n:time|times}',
+  'booking.create.outsideHours': 'Outside opening hours',
   'booking.create.noHour': 'No free time on this day',
   'booking.create.takenBy': '{staff} {from}–{to}: {name}',
   'booking.create.estimate': 'Estimate',

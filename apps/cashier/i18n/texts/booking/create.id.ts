@@ -19,6 +19,7 @@ export const texts = {
   'booking.create.askedHour': '{name} meminta jam {time}',
   'booking.create.when': 'Mulai jam berapa?',
   'booking.create.allHours': 'Semua {n} jam kosong',
+  'booking.create.outsideHours': 'Di luar jam buka',
   'booking.create.noHour': 'Tidak ada jam kosong di tanggal ini',
   'booking.create.takenBy': '{staff} {from}–{to}: {name}',
   'booking.create.estimate': 'Perkiraan',

@@ -19,6 +19,7 @@ export const texts = {
   'booking.create.askedHour': '{name} 想约 {time}',
   'booking.create.when': '几点开始？',
   'booking.create.allHours': '全部 {n} 个空闲时段',
+  'booking.create.outsideHours': '营业时间外',
   'booking.create.noHour': '当天没有空闲时段',
   'booking.create.takenBy': '{staff} {from}–{to}：{name}',
   'booking.create.estimate': '预估',

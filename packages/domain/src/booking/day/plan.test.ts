@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { aBooking, aDay, DATE, ms } from './day.fixture.ts';
-import { nextFreeAfter, planAt, planIgnoringHours, planStarts } from './plan.ts';
+import { nextFreeAfter, planAt, planIgnoringHours, planStarts, startsOutside } from './plan.ts';
 import { slotsFromDay } from './slotsFromDay.ts';
 import type { DayRecord } from './types.ts';
 
@@ -44,13 +44,35 @@ test('two guests who want the same person come one after the other, and others a
   expect(planAt(between, both, 600, options)).toBeNull();
 });
 
+const outsideBy = (day: DayRecord, ...of: Parameters<typeof visit>) =>
+  planIgnoringHours(day, visit(...of), 1_290, ms('08:00')).lines.map(({ staffId }) => staffId);
+
 test('outside of the hours each guest has somebody, for as long as there are enough', () => {
-  const three = visit([service('a')], [service('b')], [service('c')]);
-  expect(planIgnoringHours(aDay(), three, 1_300).lines.map(({ staffId }) => staffId)).toEqual([
-    'andi',
-    'budi',
-    null,
+  expect(outsideBy(aDay(), [service('a')], [service('b')], [service('c')])).toEqual(['andi', 'budi', null]);
+});
+
+test.each([
+  ['21:15', 'budi'],
+  // The cleaning up would last into it.
+  ['22:05', 'budi'],
+  ['22:10', 'andi'],
+])('who has less to do that day, but a visit at %s, leaves one at half past nine to %s', (from, staffId) => {
+  const hours = [{ staff_id: 'budi', from: '10:00', to: '11:00' }];
+  const day = aDay([
+    aBooking('sari', [{ from, to: '22:30' }]),
+    aBooking('rina', hours),
+    aBooking('dewi', hours),
   ]);
+  expect(outsideBy(day, [service('a', null, 30, 10)])).toEqual([staffId]);
+});
+
+test.each([
+  ['before the outlet opens and once it has closed', '08:00', 30, '8.30 21.00 21.30'],
+  ['at which a visit would last until after it closes', '08:30', 60, '20.30 21.00 21.30'],
+  ['of the morning, not of the night before', '00:00', 30, '4.00 4.30 5.00'],
+])('outside are the half hours %s', (_, now, minutes, first) => {
+  const found = startsOutside(aDay(), visit([service('a', null, minutes)]), ms(now)).map(clockOf);
+  expect(found.slice(0, 3).join(' ')).toBe(first);
 });
 
 const hold = { status: 'pending_dp' } as const;

@@ -156,9 +156,14 @@ export function nextFreeAfter(
 
 /**
  * For whoever comes outside of the hours, whatever else is booked. Guests come at the same time, so each has somebody of
- * their own while there are enough; the others are assigned later.
+ * their own while there are enough, at best somebody who is free then; the others are assigned later.
  */
-export function planIgnoringHours(day: DayRecord, visit: PlannedVisit, minute: number): BookingPlan {
+export function planIgnoringHours(
+  day: DayRecord,
+  visit: PlannedVisit,
+  minute: number,
+  nowMs: number,
+): BookingPlan {
   const { date, guests } = visit;
   const start = localMidnight(date, day.utc_offset_min) + minute * MINUTE_MS;
   const loadOf = (id: string) =>
@@ -169,9 +174,15 @@ export function planIgnoringHours(day: DayRecord, visit: PlannedVisit, minute: n
     .map(({ id }) => ({ id, load: loadOf(id) }))
     .sort((a, b) => a.load - b.load)
     .map(({ id }) => id);
+  const busy = busyRangesOf(day, nowMs);
   const lines = guests.flatMap((guest, index) => {
     const needsSomebody = guest.lines.some(({ staffId }) => staffId === null);
-    const own = needsSomebody ? (free.shift() ?? null) : null;
+    const minutes = guest.lines.reduce((sum, { durationMin, bufferMin }) => sum + durationMin + bufferMin, 0);
+    const untilMs = start + minutes * MINUTE_MS;
+    const at = free.findIndex(
+      (id) => !busy.some((one) => one.staff_id === id && one.from_ms < untilMs && one.until_ms > start),
+    );
+    const own = needsSomebody ? (free.splice(Math.max(0, at), 1)[0] ?? null) : null;
     let from = start;
     return guest.lines.map((line): PlannedLine => {
       const endsMs = from + line.durationMin * MINUTE_MS;
@@ -218,6 +229,19 @@ export function outsideHoursOf(
   const endMin = startMin + stayOf(visit);
   const window = serviceBookingDayWindow(visit.date, day.hours.days, day.hours.fallback);
   return window && startMin >= window.open && endMin <= window.close ? null : { window, startMin, endMin };
+}
+
+/** Before it an hour belongs to the evening before. */
+const MORNING_MIN = 240;
+
+/** The half hours of a day at which the outlet would have to open, or stay open, for a visit. */
+export function startsOutside(day: DayRecord, visit: PlannedVisit, nowMs: number): number[] {
+  const midnight = localMidnight(visit.date, day.utc_offset_min);
+  const from = Math.max(day.day_end_min ?? 0, MORNING_MIN);
+  return Array.from({ length: 48 }, (_, at) => at * 30).filter(
+    (minute) =>
+      minute >= from && midnight + minute * MINUTE_MS > nowMs && outsideHoursOf(day, visit, minute) !== null,
+  );
 }
 
 /** Who has the hours that aren't offered, by the person whom the customer wants. */
