@@ -51,3 +51,11 @@ test('who comes once the outlet has closed takes an hour below the usual ones, w
   press('12.00');
   expect(says()).toBe('Simpan booking hari ini, 12.00');
 });
+
+test('a visit before the outlet opened is written down once it is over', () => {
+  startBooking({ date: DATE, name: 'Bu Sari', startMin: 5 * 60, anyHour: false });
+  addService(0, cut);
+  renderInTill(<Paper isToday />);
+  fireEvent.click(screen.getByRole('button', { name: 'Tetap 05.00' }));
+  expect(says()).toBe('Simpan booking hari ini, 05.00');
+});
