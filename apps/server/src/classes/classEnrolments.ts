@@ -24,6 +24,8 @@ import { customers } from '../customers/rows.ts';
 import { memberships } from '../membership/rows.ts';
 import { paketLots } from '../packs/rows.ts';
 import { classSettingsOf } from './classSettings.ts';
+import { paidAtCounter } from './paidAtCounter.ts';
+import { payWithEarlier } from './payPlaces.ts';
 import { covers, promoteWaiting, setPlace, takenOf } from './places.ts';
 import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
 
@@ -35,8 +37,8 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
   route.get(
     `${path}/trial`,
     { who, query: KelasTrialQuery, answer: KelasTrial },
-    ({ db, params, query }) => ({
-      may_try: mayTry(db, db.get(classSessions, params.class_session_id), query.customer_id),
+    ({ db, params, query, now }) => ({
+      may_try: mayTry(db, db.get(classSessions, params.class_session_id), query.customer_id, now),
     }),
   );
 
@@ -83,7 +85,7 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
       status_at: now,
       reminded_at: null,
     } as const;
-    db.update(classEnrolments, place.id, change);
+    payWithEarlier(call, db.update(classEnrolments, place.id, change));
     promoteWaiting(call, before);
   });
 
@@ -113,8 +115,14 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
   );
 });
 
-/** The place that somebody has in this class already stays theirs. */
 function enrol(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment): EnrolmentRow {
+  const place = placeFor(call, session, body);
+  payWithEarlier(call, place);
+  return place;
+}
+
+/** The place that somebody has in this class already stays theirs. */
+function placeFor(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment): EnrolmentRow {
   const { db, isFromQueue, user } = call;
   const { id, customer_id = null, guest_name = '' } = body;
   const places = db.list(classEnrolments, { class_session_id: session.id });
@@ -201,15 +209,16 @@ function accessOf(call: BusinessCall, session: SessionRow, body: NewKelasEnrolme
     return isTheirs && lot.status === 'active' && covers(lot, session) ? { ...by, lot_id: lot.id } : null;
   }
   // Whoever has tried a class before pays for it.
-  return access === 'trial' && !mayTry(db, session, customer_id) ? null : by;
+  return access === 'trial' && !mayTry(db, session, customer_id, happenedAt(call, body.at)) ? null : by;
 }
 
-function mayTry(db: Db, session: SessionRow, customer_id: string | null): boolean {
+function mayTry(db: Db, session: SessionRow, customer_id: string | null, at: string): boolean {
   const { template_id, trial_allowed, outlet_id } = session;
   const earlier = customer_id ? db.list(classEnrolments, { customer_id, outlet_id, access: 'trial' }) : [];
   const isOncePerClass = classSettingsOf(db, outlet_id).trial_scope === 'class';
   return (
     trial_allowed &&
+    paidAtCounter(db, session, customer_id, at).length === 0 &&
     !earlier.some(
       ({ status, class_session_id }) =>
         !status.startsWith('cancelled') &&

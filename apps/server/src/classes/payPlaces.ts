@@ -1,10 +1,11 @@
-import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { recountVisits } from '../membership/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { returnSession } from '../packs/useSession.ts';
+import { paidAtCounter } from './paidAtCounter.ts';
 import { payersNow } from './payers.ts';
 import { payAhead } from './places.ts';
 import { classEnrolments, classPayments, classSessions, type EnrolmentRow } from './rows.ts';
@@ -54,6 +55,24 @@ function payToday(call: BusinessCall, order: OrderRow, line: OrderItemRow): bool
   payOnce(call, order, class_enrolment_id);
   db.update(orderItems, line.id, { class_enrolment_id, class_session_id });
   return true;
+}
+
+/** The same where they had paid before anybody put them on the list. What they have ahead goes before that money. */
+export function payWithEarlier(call: BusinessCall, place: EnrolmentRow): void {
+  const { db, now } = call;
+  const { id, customer_id, class_session_id } = place;
+  const { access } = payersNow(db, now)(place);
+  const isPaid = place.status !== 'booked' || db.first(classPayments, { enrolment_id: id });
+  if (isPaid || (access !== 'drop_in' && access !== 'paket')) return;
+  const line = paidAtCounter(db, db.get(classSessions, class_session_id), customer_id).find(
+    ({ paket_use }) => access === 'drop_in' || paket_use,
+  );
+  if (!line) return;
+  const { order_id, class_enrolment_id: cancelled } = line;
+  const before = cancelled && db.first(classPayments, { enrolment_id: cancelled, order_id });
+  if (before) db.remove(classPayments, before.id);
+  payOnce(call, db.get(orders, order_id), id);
+  db.update(orderItems, line.id, { class_enrolment_id: id, class_session_id });
 }
 
 /** Whoever was there already gets back what the class took of what they have paid ahead. */

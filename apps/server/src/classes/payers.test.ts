@@ -8,6 +8,7 @@ import { aPackage } from '../packs/packages.fixture.ts';
 import { paketLots } from '../packs/rows.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { classSessions } from './rows.ts';
 
 let server: TestServer;
 let gym: TestBusiness;
@@ -109,6 +110,79 @@ test('who pays for a class at the counter has paid for their place in it', async
   expect((await classes())[0]!.enrolments).toMatchObject([{ order_id }]);
 });
 
+const aVisit = () => pack.of(pack.training, { unit_price_minor: 125_000 });
+const giveBack = async (order_id: string, how: 'void' | 'refund' | 'amount') => {
+  const { id: order_item_id } = gym.db.first(orderItems, { order_id })!;
+  const manager = await gym.staff('manager');
+  await manager.post(`/v1/orders/${order_id}/${how === 'void' ? 'void' : 'refund'}`, {
+    client_event_id: randomUUID(),
+    reason: 'Salah',
+    ...(how === 'refund' && { lines: [{ order_item_id, quantity: '1' }] }),
+    ...(how === 'amount' && { amount: 125_000 }),
+  });
+};
+
+test('who has paid at the counter before they are put on the list has paid for one place in it', async () => {
+  const { order_id } = await buy(aVisit());
+  await book((await classes())[1]!);
+  const id = await book(session);
+  const paidFor = async () =>
+    (await classes()).flatMap(({ enrolments }) =>
+      enrolments.flatMap((place) => (place.order_id === order_id ? place.id : [])),
+    );
+  expect(await paidFor()).toEqual([id]);
+  // Somebody had opened the wrong list.
+  const about = { client_event_id: randomUUID(), at: new Date().toISOString() };
+  await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${id}/cancel`, about);
+  const again = await book(session);
+  expect(await paidFor()).toEqual([again]);
+  await giveBack(order_id, 'refund');
+  expect(await paidFor()).toEqual([]);
+});
+
+test('who has paid at the counter and stands in the class owes nothing for it', async () => {
+  await buy(aVisit());
+  const about = { at: new Date().toISOString(), client_event_id: randomUUID() };
+  const walk_in = { ...about, id: randomUUID(), customer_id: rina, access: 'drop_in' };
+  const body = { ...about, enrolment_id: walk_in.id, mark: 'attended', walk_in };
+  await gym.owner.post(`/v1/class-sessions/${session.id}/attendance`, body);
+  vi.setSystemTime(Date.parse(session.ends_at) + 60_000);
+  const { items } = (await gym.owner.get(`/v1/classes/attention?outlet_id=${gym.outlet.id}`)).body;
+  expect(items).toEqual([expect.objectContaining({ kind: 'class_no_instructor' })]);
+});
+
+test.each(['void', 'refund', 'amount'] as const)(
+  'money that went back pays for no place: %s',
+  async (how) => {
+    await giveBack((await buy(aVisit())).order_id, how);
+    await book(session);
+    expect((await classes())[0]!.enrolments).toMatchObject([{ access: 'drop_in', order_id: null }]);
+  },
+);
+
+test('a session that was used at the counter isn’t used again for who is put on the list', async () => {
+  await buy(pack.thePackage());
+  const lot = gym.db.first(paketLots, { customer_id: rina })!;
+  await buy(pack.aUse({ lot_id: lot.id }));
+  await come(await book(session));
+  expect(sessionsLeft()).toBe(9);
+});
+
+test('who has paid for a class is offered no trial, and whoever tries it keeps what they pay afterwards', async () => {
+  gym.db.update(classSessions, session.id, { trial_allowed: true });
+  const mayTry = async () =>
+    (await gym.owner.get(`/v1/class-sessions/${session.id}/trial?customer_id=${rina}`)).body.may_try;
+  const tried = { id: randomUUID(), customer_id: rina, access: 'trial', at: new Date().toISOString() };
+  expect(await mayTry()).toBe(true);
+  vi.setSystemTime(Date.now() + 60_000);
+  await buy(aVisit());
+  expect(await mayTry()).toBe(false);
+  // From a till that was away.
+  const body = { ...tried, client_event_id: randomUUID() };
+  await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/enrolments`, body);
+  expect((await classes())[0]!.enrolments).toMatchObject([{ access: 'trial', order_id: null }]);
+});
+
 test.each([
   ['a session', () => pack.thePackage(), () => sessionsLeft(), 10],
   [
@@ -134,6 +208,17 @@ const aDay = (class_enrolment_id: string) => ({
   class_enrolment_id,
 });
 const aMonth = () => aPlan(gym.db, { class_access: 'all', visits_per_cycle: 8 }).line();
+
+test.each([
+  ['paket', pack10],
+  ['member', aMonth],
+])('money that was paid at the counter leaves a place to what goes before it: %s', async (access, ahead) => {
+  await buy(aVisit());
+  await buy(ahead());
+  await book(session);
+  expect((await classes())[0]!.enrolments).toMatchObject([{ access, order_id: null }]);
+});
+
 const visitsUsed = () => gym.db.first(memberships, { customer_id: rina })!.visits_used;
 const oneMore = () => pack.aUse({ lot_id: gym.db.first(paketLots, { customer_id: rina })!.id });
 
