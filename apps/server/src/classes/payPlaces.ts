@@ -6,6 +6,7 @@ import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { returnSession } from '../packs/useSession.ts';
 import { paidAtCounter } from './paidAtCounter.ts';
+import { payByMonths } from './payByMonths.ts';
 import { payersNow } from './payers.ts';
 import { payAhead } from './places.ts';
 import { classEnrolments, classPayments, classSessions, type EnrolmentRow } from './rows.ts';
@@ -100,14 +101,17 @@ export function refundPlaces(
 export const unpayPlaces = (call: BusinessCall, order: OrderRow): void => unpay(call, order, () => true);
 
 function unpay(
-  { db, now, user, publish }: BusinessCall,
+  call: BusinessCall,
   order: OrderRow,
   isMeant: (payment: { enrolment_id: string }) => boolean,
 ): void {
+  const { db, now, user, publish } = call;
   const paid = db.list(classPayments, { order_id: order.id }).filter(isMeant);
   for (const { id, enrolment_id, instead_of } of paid) {
     db.remove(classPayments, id);
+    const customer_id = db.find(classEnrolments, enrolment_id)?.customer_id;
     if (instead_of) payAhead(db, enrolment_id, instead_of, { at: now, user_id: user.id });
+    else if (customer_id) payByMonths(call, customer_id);
   }
   if (paid.length > 0) publish(order.outlet_id, { kind: 'kelas_changed' });
 }

@@ -222,6 +222,85 @@ test.each([
 const visitsUsed = () => gym.db.first(memberships, { customer_id: rina })!.visits_used;
 const oneMore = () => pack.aUse({ lot_id: gym.db.first(paketLots, { customer_id: rina })!.id });
 
+/** Rina was at today's class, and hasn't paid. */
+const comeUnpaid = async () => {
+  await come(await book(session));
+  vi.setSystemTime(Date.now() + 60_000);
+};
+const owes = async () => {
+  vi.setSystemTime(Date.parse(session.ends_at) + 60_000);
+  const owner = await gym.staff('owner');
+  const { items } = (await owner.get(`/v1/classes/attention?outlet_id=${gym.outlet.id}`)).body;
+  return items.some(({ kind }: { kind: string }) => kind === 'class_dropin_unpaid');
+};
+
+test.each(['void', 'refund'] as const)(
+  'who pays their month after the class has paid for the class, until the month goes back: %s',
+  async (how) => {
+    await comeUnpaid();
+    const told: string[] = [];
+    const end = server.events.subscribe(({ event }) => 'kind' in event && told.push(event.kind));
+    const { order_id } = await buy(aMonth());
+    end();
+    expect(told).toContain('kelas_changed');
+    expect([await paidBy(), visitsUsed(), await owes()]).toEqual([['member'], 1, false]);
+    await giveBack(order_id, how);
+    expect([await paidBy(), await owes()]).toEqual([['drop_in'], true]);
+  },
+);
+
+test.each([
+  ['a package keeps its sessions', () => pack10()],
+  ['a month that opens no class', () => aPlan(gym.db, { class_access: 'none' }).line()],
+])('a class that somebody was at stays owed beside what they buy afterwards: %s', async (_what, ahead) => {
+  await comeUnpaid();
+  await buy(ahead());
+  expect(await owes()).toBe(true);
+});
+
+test('a class before the first day of a month, and one that was let go, take none of its visits', async () => {
+  await comeUnpaid();
+  vi.setSystemTime(Date.now() + 86_400_000);
+  till = Object.assign(await gym.staff('cashier'), { deviceId: till.deviceId, shiftId: till.shiftId });
+  gym.owner = await gym.staff('owner');
+  session = (await classes())[1]!;
+  const let_go = await book(session);
+  await come(let_go);
+  const about = { outlet_id: gym.outlet.id, kind: 'class_dropin_unpaid', ref_id: let_go, count: 1 };
+  await gym.owner.post('/v1/classes/attention/reviewed', { ...about, client_event_id: randomUUID() });
+  await buy(aMonth());
+  expect([await paidBy(), visitsUsed()]).toEqual([['drop_in', 'drop_in'], 0]);
+});
+
+test('who pays for the class and their month on one bill keeps the visit', async () => {
+  await comeUnpaid();
+  await buy(aMonth(), aVisit());
+  expect([await paidBy(), visitsUsed(), await owes()]).toEqual([['drop_in'], 0, false]);
+});
+
+test('who pays for a class, then for their month, and gets the money for the class back owes nothing', async () => {
+  await comeUnpaid();
+  const { order_id } = await buy(aVisit());
+  await buy(aMonth());
+  await giveBack(order_id, 'void');
+  expect([await paidBy(), visitsUsed(), await owes()]).toEqual([['member'], 1, false]);
+});
+
+test('a month that was brought along, or gets more days, pays for the classes on them', async () => {
+  await comeUnpaid();
+  const { id: item_id } = aPlan(gym.db, { class_access: 'all' });
+  const opening = { outlet_id: gym.outlet.id, customer_id: rina, item_id, client_event_id: randomUUID() };
+  const dates = { starts_on: '2026-12-06', ends_on: '2027-01-05' };
+  const { membership } = (await gym.owner.post('/v1/memberships/opening', { ...opening, ...dates })).body;
+  expect(await paidBy()).toEqual(['drop_in']);
+  const write = (what: string, more: object) =>
+    gym.owner.post(`/v1/memberships/${membership.id}/${what}`, { client_event_id: randomUUID(), ...more });
+  await write('change', { ends_on: '2027-01-06', reason: 'Libur' });
+  expect(await paidBy()).toEqual(['member']);
+  await write('remove', {});
+  expect(await paidBy()).toEqual(['drop_in']);
+});
+
 test.each([
   ['a session more, called off', pack10, oneMore, () => 10 - sessionsLeft(), 'void'],
   ['money beside the package, called off', pack10, aDay, () => 10 - sessionsLeft(), 'void'],

@@ -21,8 +21,8 @@ afterEach(() => {
 });
 
 const step = fc.record({
-  what: fc.constantFrom('door', 'tick', 'off', 'use', 'pay', 'sell', 'enrol'),
-  who: fc.nat(3),
+  what: fc.constantFrom('door', 'tick', 'off', 'use', 'pay', 'sell', 'month', 'enrol'),
+  who: fc.nat(4),
 });
 
 test('whatever is taken back at a studio leaves places, visits, sessions and stamps as they were', async () => {
@@ -36,13 +36,13 @@ test('whatever is taken back at a studio leaves places, visits, sessions and sta
       const till = await openTill(studio, 'manager');
       const { training, thePackage, aUse, of } = aPackage(db);
       const plan = aPlan(db, { visits_per_cycle: 8, class_access: 'all' });
-      const people = ['Ani', 'Budi', 'Cici', 'Dodi'].map((name) => aCustomer(db, name));
+      const people = ['Ani', 'Budi', 'Cici', 'Dodi', 'Eka'].map((name) => aCustomer(db, name));
       const about = () => ({ client_event_id: randomUUID(), at: new Date().toISOString() });
       const sell = async (customer_id: string, line: ReturnType<typeof of>) =>
         (await till.post('/v1/sales', aSale(outlet.id, { vertical: 'service', customer_id, lines: [line] })))
           .body.order_id as string | undefined;
       const gymOnly = aPlan(db, { visits_per_cycle: 8, class_access: 'none' });
-      // Each pays in another way, Cici in both, and Dodi for each time. Budi's month opens the gym alone.
+      // Each pays in another way, Cici in both, Dodi and Eka for each time. Budi's month opens the gym alone.
       await sell(people[1]!, gymOnly.line());
       for (const at of [0, 2]) await sell(people[at]!, plan.line());
       for (const at of [1, 2]) await sell(people[at]!, thePackage());
@@ -54,7 +54,7 @@ test('whatever is taken back at a studio leaves places, visits, sessions and sta
         weekdays: [3],
         start_min: 420,
         duration_min: 60,
-        capacity: 2,
+        capacity: 3,
         room_label: '',
         promotes: false,
         late_cancel_min: 120,
@@ -68,14 +68,14 @@ test('whatever is taken back at a studio leaves places, visits, sessions and sta
         const body = { ...about(), id: randomUUID(), customer_id, access: 'drop_in', waitlist };
         await owner.post(`${path}/enrolments`, body);
       };
-      for (const [at, person] of people.slice(0, 3).entries()) await enrol(person, at === 2);
+      for (const [at, person] of people.slice(0, 4).entries()) await enrol(person, at === 2);
 
       const now = () => ({
         places: db
           .list(classEnrolments, { class_session_id: id })
           .filter(({ status }) => status !== 'cancelled' && status !== 'late_cancelled')
           .map(({ customer_id, status, access }) => [customer_id, status, status === 'attended' && access]),
-        visits: db.list(memberships, {}).map(({ visits_used }) => visits_used),
+        visits: db.list(memberships, { cancelled: false }).map(({ visits_used }) => visits_used),
         sessions: db
           .list(paketLots, { status: 'active' })
           .map(({ contents }) =>
@@ -124,7 +124,8 @@ test('whatever is taken back at a studio leaves places, visits, sessions and sta
           ...of(training, { unit_price_minor: 125_000 }),
           ...(place && { class_session_id: id, class_enrolment_id: place.id }),
         });
-        const line = what === 'sell' ? thePackage() : what === 'pay' ? visit() : use();
+        const lines = { sell: thePackage, month: plan.line, pay: visit, use };
+        const line = lines[what as keyof typeof lines]();
         const order = line && (await sell(who, line));
         return order
           ? () => till.post(`/v1/orders/${order}/void`, { client_event_id: randomUUID(), reason: 'Salah' })
@@ -144,6 +145,6 @@ test('whatever is taken back at a studio leaves places, visits, sessions and sta
         expect(now()).toEqual(before);
       }
     }),
-    { numRuns: 40, seed: 117 },
+    { numRuns: 60, seed: 9 },
   );
 });

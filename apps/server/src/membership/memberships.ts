@@ -17,6 +17,7 @@ import {
   UnfreezeMembership,
 } from '@meradin/wire/membership/memberships';
 import { items } from '../catalog/itemRows.ts';
+import { followMonth } from '../classes/payByMonths.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -263,13 +264,14 @@ const reachesNext = ({ db, now }: BusinessCall, membership: MembershipRecord, en
   );
 };
 
-/** With what they have paid for later, which begins when this one is over. */
+/** With what they have paid for later, which begins when this one is over, and the classes that it pays for now. */
 function answerLaid(
   call: BusinessCall,
   { id, customer_id, outlet_id }: MembershipRecord,
   today = businessDate(call.db.get(outlets, outlet_id), call.now),
 ): MembershipAnswer {
   layAgain(call.db, customer_id, { today, movesUp: true });
+  followMonth(call, call.db.get(memberships, id));
   return answerFor(call, call.db.get(memberships, id));
 }
 
