@@ -24,7 +24,7 @@ const [day] = aKelas().windows;
 
 test.each([
   ['the evening’s price lasts as long as the other outlet is open', ['jakarta', 'depok'], 120],
-  ['a class that no unit has yet ends with its own outlet', [], 1_320],
+  ['a class that no unit has yet keeps its price for closed hours', [], 120],
 ])('a tariff gets other hours: %s', async (_, rentedAt, evening) => {
   const kelas = aKelas({
     windows: [
@@ -48,4 +48,44 @@ test.each([
     ['Siang', 1_080],
     ['Malam', evening],
   ]);
+});
+
+test('the prices of a hall outlast one for Ramadan, when it opens in the evening alone', async () => {
+  const windows = [
+    { ...day!, name: 'Siang', start_min: 600, end_min: 1_020 },
+    { ...day!, name: 'Malam', start_min: 1_020, end_min: 120 },
+  ];
+  const hours = openUntil('jakarta', 120).hours!.map((each) => ({ ...each, open_min: 1_200 }));
+  const outlet = anOutlet({ hours });
+  const units = [{ ...unit, outlet_id: outlet.id, table_id: 'T1' }];
+  const saved = aConfig({ kelas: [aKelas({ windows })], outlets: [outlet], units });
+  await saveCachedRentalConfig(saved as RentalConfig);
+  const current = () => draftConfig(saved, renderHook(useRentalEditing).result.current.draft);
+  const sheet = (name: string | null) => {
+    const config = current();
+    return renderInTill(
+      <TariffSheet config={config} kelas={config.kelas[0]!} outlet={outlet} name={name} onClose={() => {}} />,
+    );
+  };
+
+  const added = sheet(null);
+  fireEvent.change(await screen.findByLabelText('Nama tarif'), { target: { value: 'Ramadan' } });
+  fireEvent.change(screen.getByLabelText('Harga per jam'), { target: { value: '30000' } });
+  for (const weekday of ['Sen', 'Sel', 'Rab', 'Kam', 'Jum', 'Sab', 'Min']) {
+    fireEvent.click(screen.getByRole('button', { name: weekday }));
+  }
+  // From ten in the morning, as the sheet has it, until two at night.
+  for (let half = 0; half < 18; half++) fireEvent.click(screen.getByLabelText(/^Sampai lebih lama/));
+  fireEvent.click(screen.getByRole('button', { name: 'Terapkan' }));
+  const hoursOf = () => current().kelas[0]!.windows.map((each) => [each.name, each.start_min, each.end_min]);
+  expect(hoursOf()).toEqual([
+    ['Siang', 600, 1_020],
+    ['Malam', 1_020, 1_200],
+    ['Ramadan', 1_200, 120],
+  ]);
+
+  added.unmount();
+  sheet('Ramadan');
+  fireEvent.click(await screen.findByRole('button', { name: /^Hapus/ }));
+  expect(current().kelas[0]!.windows).toEqual(windows);
 });

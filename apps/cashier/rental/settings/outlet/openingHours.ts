@@ -16,7 +16,7 @@ export function sheetHours({ hours = [] }: Pick<RentalOutlet, 'hours'>): RentalS
   return { mode: isSame ? 'same' : 'per_day', days };
 }
 
-/** New hours, with the prices stretched or cut so that each of them has one. */
+/** New hours, with the prices stretched so that each of them has one. */
 export function openAt(config: RentalConfig, outlet: RentalOutlet, hours: RentalOutletHours[]): void {
   putOps({ op: 'outlet_hours.put', data: { outlet_id: outlet.id, hours } });
   for (const kelas of rentalKelasOpenAt(config, outlet.id, hours)) putKelas(kelas);

@@ -7,25 +7,34 @@ import type { RentalPriceWindow } from '../types.ts';
 
 /**
  * Stretches and cuts price windows so that they cover the opening hours and nothing else. Open time without
- * a price takes that of the time before it, or else of the time after it.
+ * a price takes that of the time before it, or else of the time after it. Closed hours that `before` prices keep a
+ * price: they may be open again next month.
  */
 export function rentalFitWindows(
   windows: readonly RentalPriceWindow[],
   hours: readonly RentalOutletHours[],
   dayCutoffMin = 0,
+  before: readonly RentalPriceWindow[] = [],
 ): RentalPriceWindow[] {
-  const required = rentalRequiredCoverage(hours, dayCutoffMin);
-  if (!required.some((open) => open.includes(true))) return windows.map((window) => ({ ...window }));
+  const coverage = rentalRequiredCoverage(hours, dayCutoffMin);
+  if (!coverage.some((open) => open.includes(true))) return windows.map((window) => ({ ...window }));
 
   const regular = windows.filter(isRegular);
-  const weekdays = required.map((open, weekday) => fittedRow(open, weekday, regular));
+  const required = coverage.map((open, weekday) => {
+    const ofDay = before.filter((window) => isRegular(window) && rentalDayInMask(window.days, weekday));
+    return open.map((isOpen, minute) => isOpen || ofDay.some((window) => holdsMinute(window, minute)));
+  });
+  const weekdays = required.map((priced, weekday) =>
+    fittedRow(priced, weekday, regular, coverage[weekday] ?? []),
+  );
   return windows.flatMap((window) => {
     if (isRegular(window)) return windowsOfRows(window, weekdays);
     // A holiday can fall on any weekday, but a window for its evening stays one for the evening.
-    const isOpen = (minute: number) => required.some((open) => open[minute]);
+    const isPriced = (minute: number) => required.some((priced) => priced[minute]);
     const isNew = (minute: number) =>
       regular.length > 0 && !regular.some((each) => holdsMinute(each, minute));
-    const held = heldOnHolidays(window, isOpen, isNew);
+    const hasMoved = !coverage.some((open) => open.some((isOpen, minute) => isOpen && !isNew(minute)));
+    const held = heldOnHolidays(window, isPriced, isNew, hasMoved);
     const holiday = priceRow((minute) => (held[minute] ? window : undefined));
     return stretchesOf(window, holiday);
   });
@@ -37,12 +46,12 @@ export function rentalFitWindows(
  */
 function heldOnHolidays(
   window: RentalPriceWindow,
-  isOpen: (minute: number) => boolean,
+  isPriced: (minute: number) => boolean,
   isNew: (minute: number) => boolean,
+  hasMoved: boolean,
 ): boolean[] {
   const minutes = Array.from({ length: MINUTES_PER_DAY }, (_, minute) => minute);
-  const hasMoved = !minutes.some((minute) => isOpen(minute) && !isNew(minute));
-  const counts = (minute: number) => hasMoved || isOpen(minute);
+  const counts = (minute: number) => hasMoved || isPriced(minute);
   const held = minutes.map((minute) =>
     counts(minute) && !isNew(minute) ? holdsMinute(window, minute) : undefined,
   );
@@ -51,20 +60,22 @@ function heldOnHolidays(
   };
   for (const minute of [...minutes, ...minutes]) fill(minute, -1);
   for (const minute of [...minutes, ...minutes].reverse()) fill(minute, 1);
-  return held.map((holds, minute) => holds === true && isOpen(minute));
+  return held.map((holds, minute) => holds === true && isPriced(minute));
 }
 
 function fittedRow(
-  open: readonly boolean[],
+  priced: readonly boolean[],
   weekday: number,
   regular: readonly RentalPriceWindow[],
+  open: readonly boolean[],
 ): PriceRow {
   const ofDay = regular.filter((window) => rentalDayInMask(window.days, weekday));
-  const row = priceRow((minute) =>
-    open[minute] ? ofDay.find((window) => holdsMinute(window, minute)) : undefined,
-  );
+  const row = priceRow((minute) => {
+    const holding = priced[minute] ? ofDay.filter((window) => holdsMinute(window, minute)) : [];
+    return holding.at(open[minute] ? -1 : 0);
+  });
   const fillFrom = (minute: number, neighbour: number) => {
-    if (open[minute]) row[minute] ??= row[(neighbour + MINUTES_PER_DAY) % MINUTES_PER_DAY];
+    if (priced[minute]) row[minute] ??= row[(neighbour + MINUTES_PER_DAY) % MINUTES_PER_DAY];
   };
   // Each way takes two turns, as the hours after midnight continue those before it.
   for (let turn = 0; turn < 2; turn++) {
@@ -73,5 +84,5 @@ function fittedRow(
   for (let turn = 0; turn < 2; turn++) {
     for (let minute = MINUTES_PER_DAY - 1; minute >= 0; minute--) fillFrom(minute, minute + 1);
   }
-  return row.map((owner, minute) => owner ?? (open[minute] ? (ofDay[0] ?? regular[0]) : undefined));
+  return row.map((owner, minute) => owner ?? (priced[minute] ? (ofDay[0] ?? regular[0]) : undefined));
 }

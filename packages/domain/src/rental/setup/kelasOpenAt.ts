@@ -14,8 +14,8 @@ export function rentalOutletsOfKelas(config: RentalConfig, kelasId: string): Ren
 }
 
 /**
- * The classes of an outlet for its new hours, with prices stretched or cut so that each of them has one. Where other
- * outlets rent the same class, it keeps the prices for theirs.
+ * The classes of an outlet for its new hours, with prices stretched so that each of them has one. Those for hours that
+ * are closed now stay, for the day on which they are open again.
  */
 export function rentalKelasOpenAt(
   config: RentalConfig,
@@ -34,6 +34,7 @@ export function rentalKelasOpenAt(
     const here = rented.find(({ id }) => id === outletId);
     if (!here) return [];
     const toPrice = rented.flatMap(rentalHoursToPrice);
-    return { ...kelas, windows: rentalFitWindows(kelas.windows, toPrice, here.day_cutoff_min) };
+    const { windows } = kelas;
+    return { ...kelas, windows: rentalFitWindows(windows, toPrice, here.day_cutoff_min, windows) };
   });
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { at, openHours } from '../clock/priceWindow.fixture.ts';
 import { aCategory, aConfig, aKelas, anOutlet } from '../config.fixture.ts';
 import { wib } from '../session.fixture.ts';
 import { rentalLowestHour } from './lowestHour.ts';
@@ -30,6 +31,15 @@ test('hours at which nobody plays are not the cheapest', () => {
   const evening = { ...window!, price_per_hour: 45_000 };
   expect(rentalLowestHour(withWindows(closed, evening, window!), 'T1', AT)).toBe(30_000);
   expect(rentalLowestHour(withWindows(closed), 'T1', AT)).toBeNull();
+});
+
+test('hours at which the outlet is closed are not the cheapest', () => {
+  const windows = [at('10:00-17:00'), at('17:00-02:00', { name: 'Malam', price_per_hour: 45_000 })];
+  const lowestAt = (range: string) => {
+    const outlets = [anOutlet({ hours: openHours(range) })];
+    return rentalLowestHour(aConfig({ kelas: [aKelas({ windows })], outlets }), 'T1', AT);
+  };
+  expect([lowestAt('10:00-02:00'), lowestAt('20:00-02:00')]).toEqual([40_000, 45_000]);
 });
 
 test('what nobody can rent yet has no price', () => {
