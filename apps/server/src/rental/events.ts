@@ -1,13 +1,13 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { isRoundOfDishes } from '@meradin/domain/rental/bill/roundOfDishes';
-import { pauseIntervals, ringAt } from '@meradin/domain/rental/price/pauses';
+import { pauseIntervals, ringAt, ringOfAlarm } from '@meradin/domain/rental/price/pauses';
 import { rentalShortenPlan } from '@meradin/domain/rental/price/shortenPlan';
 import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
 import { endToTakeBack } from '@meradin/domain/rental/session/autoChanges';
 import { RENTAL_RECORD_TYPES } from '@meradin/domain/rental/session/eventTypes';
 import { rentalExtendAdd } from '@meradin/domain/rental/session/extendAdd';
 import { packageEndAlarm } from '@meradin/domain/rental/session/packageEnd';
-import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import { recordUntil, rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { buildRentalMoveSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { rentalLastExtension, rentalUndoneEventIds } from '@meradin/domain/rental/session/undoneEvents';
 import { RentalConfigError, type RentalSnapshot } from '@meradin/domain/rental/types';
@@ -128,8 +128,9 @@ function isAnswered({ db }: BusinessCall, session: RentalSessionRow, body: NewRe
       type === 'alarm_set' && payload?.['minutes'] && !undone.has(clientEventId ?? ''),
   );
   return events.slice(cut + 1).some(({ type, clientEventId, payload }) => {
-    const before = payload?.['prior_alarm_at'];
-    const isSame = typeof before === 'number' && Math.abs(before - moves_end) <= SAME_END_SECONDS;
+    const isSame = [payload?.['prior_alarm_at'], payload?.['first_rang_at']].some(
+      (before) => typeof before === 'number' && Math.abs(before - moves_end) <= SAME_END_SECONDS,
+    );
     return type === 'extended' && isSame && !undone.has(clientEventId ?? '');
   });
 }
@@ -139,6 +140,7 @@ const WORKED_OUT = {
   from_table_id: undefined,
   add: undefined,
   trims: undefined,
+  first_rang_at: undefined,
   snapshot: undefined,
   customer_id: undefined,
   offer_used_up: undefined,
@@ -265,18 +267,25 @@ function nameBill(
   if (session.made_bill && isOpen(order)) changeOrder(call, order, guest);
 }
 
-/** More time moves the alarm from when it would have rung, and says how it is charged. */
+const SETS_ALARM = new Set(['alarm_set', 'alarm_cleared', 'extended', 'extend_undone']);
+
+/**
+ * More time moves the alarm from when it would have rung, and says how it is charged. A till may tell it late: then others
+ * have answered that alarm since, or set another one, which stands.
+ */
 function extension(
   { db }: BusinessCall,
   session: RentalSessionRow,
   body: NewRentalEvent,
   at: number,
 ): Effect {
-  const record = recordOf(db, session);
+  const latest = recordOf(db, session);
+  const record = recordUntil(latest, at);
   const { events = [] } = priced(() => rentalSessionInput(packageEndAlarm(record), at, true));
-  const { ringAt: prior } = priced(() =>
+  const { ringAt: prior, snoozed } = priced(() =>
     rentalAlarmState({ startedAt: session.started_at, now: at, events }),
   );
+  const isMovedSince = latest.events?.some((event) => event.at > at && SETS_ALARM.has(event.type));
   // Tills that sell added time at once say how. From the others it counts as it is played.
   const sold =
     typeof body.extend_as === 'string'
@@ -290,8 +299,15 @@ function extension(
   const minutes = sold.minutes ?? (Number(body.minutes) || 0);
   const alarm_at = Math.max(at, prior ?? at) + minutes * 60;
   return {
-    fields: { minutes, alarm_at, prior_alarm_at: prior, add: sold.add },
-    change: { alarm_at },
+    fields: {
+      minutes,
+      alarm_at,
+      prior_alarm_at: prior,
+      // Since somebody has asked, it rings anew; other tills still answer the first time.
+      ...(snoozed && { first_rang_at: ringOfAlarm(at, events) }),
+      add: sold.add,
+    },
+    change: isMovedSince ? {} : { alarm_at },
   };
 }
 

@@ -279,6 +279,32 @@ test('two tills that answer the same alarm give half an hour, and not one each',
   expect(await ringsAt()).toBe(60 * 60);
 });
 
+test.each<[string, string[], number | null]>([
+  ['somebody has only asked', ['ask'], 30],
+  ['they were to play on', ['ack'], 30],
+  ['somebody has given it, too', ['extend'], 31],
+  ['somebody has asked and given it, too', ['ask', 'extend'], 34],
+  ['they play without an end since', ['alarm_clear'], null],
+])(
+  'time that was sold before an alarm counts once, though it is told later: %s',
+  async (_, answers, rings) => {
+    const { session_id, tell } = await play({ alarm_at: now() + 3_600 });
+    const ringsAt = now() + 3_600;
+    pass(50);
+    const sold = { minutes: 30, moves_end: ringsAt, device_time: now() };
+    pass(11);
+    for (const type of answers) {
+      const moves_end = answers.length > 1 ? now() + 180 : ringsAt;
+      expect(await tell(type, type === 'extend' ? { minutes: 30, moves_end } : {})).toBeUndefined();
+    }
+    pass(5);
+    expect(await tell('extend', sold, cashier.outbox)).toBeUndefined();
+    const added = shop.db.list(rentalEvents, { session_id, type: 'extended' });
+    expect(added.map(({ payload }) => payload['minutes'])).toEqual([30]);
+    expect((await board()).sessions[0]!.alarm_at).toBe(rings && ringsAt + rings * 60);
+  },
+);
+
 test('time that is added again after it was cut counts, though it ends where the first began', async () => {
   const { tell } = await play({ alarm_at: now() + 3_600 });
   const moves_end = now() + 3_600;
