@@ -8,6 +8,7 @@ import { lotsOfStart } from '@meradin/domain/rental/prepaid/lotsOfStart';
 import type { RentalKuotaLot, RentalPriceResult } from '@meradin/domain/rental/types';
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import type { Db } from '../../core/store/store.ts';
+import { rentalUnits } from '../configRows.ts';
 import { rentalConfigOf } from '../configStore.ts';
 import { playRecordOf, pricedRecord } from '../playRecord.ts';
 import { LIVE, type RentalSessionRow, rentalSessions } from '../rows.ts';
@@ -100,6 +101,11 @@ export function lotsOfSession(db: Db, session: RentalSessionRow): RentalKuotaLot
   }
   return lessHeld(own, held);
 }
+
+/** Whether whoever plays does so on hours of their own for a class, on a unit of it. Others pay, and keep what they buy. */
+export const playsOnHours = (db: Db, session: RentalSessionRow, kelasId: string | undefined): boolean =>
+  db.find(rentalUnits, session.table_id)?.kelas_id === kelasId &&
+  lotsNamed(db, session).some((lot) => lot.kelasId === kelasId);
 
 function lotsNamed(db: Db, session: RentalSessionRow): RentalKuotaLot[] {
   return (session.kuota_lot_ids ?? []).flatMap((id) => {

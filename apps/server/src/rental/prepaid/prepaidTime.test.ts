@@ -404,6 +404,32 @@ test('hours go back as long as nobody has played any of them, and then are gone'
   expect(await hoursOf(ratna)).toMatchObject([{ minutes_left: 120 }, { reversed: true }]);
 });
 
+test.each<[string, boolean, number, number, number]>([
+  ['who plays on their hours', true, 0, 60, 30_000],
+  ['who plays for money', false, 90_000, 120, 90_000],
+])('hours that are bought in the middle of a game pay for %s', async (_, isPrepaid, price, left, before) => {
+  const ratna = member();
+  const manager = await shop.staff('manager');
+  const first = (await buy(ratna)).body.lot.lot_id;
+  const game = await play(ratna, isPrepaid ? [first] : []);
+  pass(150);
+  const more = (await buy(ratna)).body;
+  pass(30);
+  const leftOf = async () => (await hoursOf(ratna)).find(({ lot_id }) => lot_id === more.lot.lot_id);
+  const ends = async () => {
+    await game.stop();
+    const [[, sum]] = await game.time();
+    return [sum, (await leftOf())?.minutes_left];
+  };
+  expect(await ends()).toEqual([price, left]);
+
+  // They were sold by mistake: while the game lasts they go back, and it costs money again.
+  await game.playOn();
+  const back = { client_event_id: randomUUID(), reason: 'Salah beli' };
+  expect((await manager.post(`/v1/orders/${more.order_id}/void`, back)).status).toBe(200);
+  expect((await ends())[0]).toBe(before);
+});
+
 test('hours move to a later day and come over from paper with a manager, and no money moves', async () => {
   const ratna = member();
   await buy(ratna);

@@ -13,8 +13,9 @@ import { customers } from '../../customers/rows.ts';
 import { outlets } from '../../outlet/outlets.ts';
 import { shiftToBook } from '../../shift/shiftRows.ts';
 import { rentalConfigOf } from '../configStore.ts';
-import { secondOf } from '../session.ts';
-import { addHours, lotsOfMember } from './lots.ts';
+import { rentalSessions } from '../rows.ts';
+import { secondOf, whoPlays } from '../session.ts';
+import { addHours, lotsOfMember, playsOnHours } from './lots.ts';
 
 /** Promises don't buy time, and a code would need a bill that stands before it is paid. */
 const NOT_TAKEN = waysThat(({ is, byServer = false }) => is !== 'ahead' && (is !== 'money' || byServer));
@@ -92,6 +93,7 @@ export const prepaidTimeRoutes = resource('rental_prepaid_time', (route) => {
         isPaid: false,
       });
 
+      const playing = whoPlays(call, { member_customer_id: member.id });
       const { id } = addHours(db, product, {
         customer_id: member.id,
         outlet_id: outlet.id,
@@ -101,6 +103,9 @@ export const prepaidTimeRoutes = resource('rental_prepaid_time', (route) => {
         value_minor: net,
         created_at: secondOf(now),
       });
+      for (const session of playing.filter((each) => playsOnHours(db, each, product.kelas_id))) {
+        db.update(rentalSessions, session.id, { kuota_lot_ids: [...(session.kuota_lot_ids ?? []), id] });
+      }
       announce(call, paid, 'order.created');
       publish(outlet.id, { kind: 'rental_board_changed' });
       const lot = lotsOfMember(db, member.id).find(({ lot_id }) => lot_id === id)!;

@@ -15,20 +15,21 @@ import { prepaidLots, prepaidUses } from './rows.ts';
 type Given = readonly { order_item_id: string }[];
 
 /**
- * Money goes back for prepaid hours, so nobody can play them any more. Who has begun to play them keeps them. Out of a
- * queue, the money has gone: then only what is left of them does.
+ * Money goes back for prepaid hours, so nobody can play them any more. Who has begun to play them keeps them, but for
+ * those that were bought in the middle of a game: it costs money again. Out of a queue, the money has gone: then only what
+ * is left of them does.
  */
 export function takeBackHours(call: BusinessCall, order: OrderRow): void {
   const { db, now, isFromQueue, publish } = call;
   const sold = db.list(prepaidLots, { order_id: order.id }).filter(({ reversed_at }) => !reversed_at);
-  for (const { id, customer_id } of sold) {
+  for (const { id, customer_id, created_at } of sold) {
     const isPlayed =
       db.first(prepaidUses, { lot_id: id }) ||
       db
         .list(rentalSessions, { status: [...LIVE, 'stopped'], member_customer_id: customer_id })
         .some(
-          ({ status, unbilled, kuota_lot_ids }) =>
-            (status !== 'stopped' || unbilled) && kuota_lot_ids?.includes(id),
+          ({ status, unbilled, kuota_lot_ids, started_at }) =>
+            (status !== 'stopped' || unbilled) && kuota_lot_ids?.includes(id) && created_at <= started_at,
         );
     if (isPlayed && !isFromQueue) refuse(422, 'kuota_not_refundable');
     db.update(prepaidLots, id, { reversed_at: now });
