@@ -105,6 +105,7 @@ export const prepaidTimeRoutes = resource('rental_prepaid_time', (route) => {
       });
       for (const session of playing.filter((each) => playsOnHours(db, each, product.kelas_id))) {
         db.update(rentalSessions, session.id, { kuota_lot_ids: [...(session.kuota_lot_ids ?? []), id] });
+        publish(session.outlet_id, { kind: 'rental_board_changed' });
       }
       announce(call, paid, 'order.created');
       publish(outlet.id, { kind: 'rental_board_changed' });
