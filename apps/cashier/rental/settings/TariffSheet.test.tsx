@@ -1,3 +1,4 @@
+import { rentalOpFault } from '@meradin/domain/rental/changes/opFault';
 import { aConfig, aKelas, anOutlet } from '@meradin/domain/rental/config.fixture';
 import type { RentalConfig } from '@meradin/wire/rental/rentalConfig';
 import { fireEvent, renderHook, screen } from '@testing-library/react';
@@ -88,4 +89,19 @@ test('the prices of a hall outlast one for Ramadan, when it opens in the evening
   sheet('Ramadan');
   fireEvent.click(await screen.findByRole('button', { name: /^Hapus/ }));
   expect(current().kelas[0]!.windows).toEqual(windows);
+});
+
+test('a new tariff takes its hours from the others, also where nobody has said when the outlet is open', async () => {
+  const kelas = aKelas();
+  const outlet = anOutlet({ hours: [] });
+  const config = aConfig({ kelas: [kelas], outlets: [outlet] });
+  await saveCachedRentalConfig(config as RentalConfig);
+  renderInTill(<TariffSheet config={config} kelas={kelas} outlet={outlet} name={null} onClose={() => {}} />);
+  fireEvent.change(await screen.findByLabelText('Nama tarif'), { target: { value: 'Siang' } });
+  fireEvent.change(screen.getByLabelText('Harga per jam'), { target: { value: '20000' } });
+  fireEvent.click(screen.getByRole('button', { name: 'Sen' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Terapkan' }));
+  const [data] = draftConfig(config, renderHook(useRentalEditing).result.current.draft).kelas;
+  expect(data!.windows.map(({ name }) => name)).toContain('Siang');
+  expect(rentalOpFault({ op: 'kelas.put', data: data! })).toBeNull();
 });

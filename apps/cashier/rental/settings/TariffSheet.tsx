@@ -52,11 +52,11 @@ export function TariffSheet({ config, kelas, outlet, name, onClose }: TariffShee
   const hoursChanged =
     !first || from !== first.start_min || to !== first.end_min || (!isHoliday && days !== first.days);
 
+  // The same prices hold at other outlets, which may be open for longer.
+  const elsewhere = rentalOutletsOfKelas(config, kelas.id).filter(({ id }) => id !== outlet.id);
+  const toPrice = [outlet, ...elsewhere].flatMap(rentalHoursToPrice);
   const put = (windows: RentalPriceWindow[]) => {
     // Hours that nobody prices any more go to the tariff before them.
-    // The same prices hold at other outlets, which may be open for longer.
-    const elsewhere = rentalOutletsOfKelas(config, kelas.id).filter(({ id }) => id !== outlet.id);
-    const toPrice = [outlet, ...elsewhere].flatMap(rentalHoursToPrice);
     const fitted = rentalFitWindows(windows, toPrice, outlet.day_cutoff_min, kelas.windows);
     putKelas({ ...kelas, windows: fitted });
     onClose();
@@ -79,13 +79,13 @@ export function TariffSheet({ config, kelas, outlet, name, onClose }: TariffShee
       is_holiday: false,
       is_holiday_eve: false,
     };
-    if (!first) {
+    if (!first && toPrice.some(({ closed }) => !closed)) {
       // Over the others, which keep their closed hours: one for Ramadan may be typed from the morning on.
       put([...others, { ...model, name: label, days, start_min: from, end_min: to }]);
       return;
     }
     // In the place that it had, without any hours, and then painted anew.
-    const place = kelas.windows.indexOf(first);
+    const place = first ? kelas.windows.indexOf(first) : others.length;
     const windows = others.toSpliced(place, 0, { ...model, name: label, days: 0, end_min: model.start_min });
     put(rentalPaintWindows(windows, rows, from, to, { name: label }).windows);
   };

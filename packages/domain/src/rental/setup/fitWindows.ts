@@ -72,6 +72,7 @@ function fittedRow(
   const ofDay = regular.filter((window) => rentalDayInMask(window.days, weekday));
   const row = priceRow((minute) => {
     const holding = priced[minute] ? ofDay.filter((window) => holdsMinute(window, minute)) : [];
+    // A new tariff that lies over the others holds in open hours alone.
     return holding.at(open[minute] ? -1 : 0);
   });
   const fillFrom = (minute: number, neighbour: number) => {
