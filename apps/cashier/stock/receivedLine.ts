@@ -1,6 +1,11 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
-import { type PadUnit, padLineQuantity } from '@meradin/domain/stock/stockUnits';
+import { entryUnit, type PadUnit, padLineQuantity } from '@meradin/domain/stock/stockUnits';
 import { padMoney } from '../kit/pad/padValue';
+import type { StockRow } from './stockRows';
+
+/** Nobody buys rice by the gram, however little is left: only what is short below a kilogram comes in grams. */
+export const boughtIn = ({ units, minimum }: Pick<StockRow, 'units' | 'minimum'>): PadUnit =>
+  entryUnit(units, minimum || Number.POSITIVE_INFINITY);
 
 /** What one cost the last time, in digits; empty where nobody knows. */
 export const lastPriceIn = (micros: number | undefined, { factor }: Pick<PadUnit, 'factor'>): string =>

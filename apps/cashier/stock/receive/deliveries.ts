@@ -13,7 +13,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { createKeptStore } from '../keptStore';
-import { lastPriceIn } from '../receivedLine';
+import { boughtIn, lastPriceIn } from '../receivedLine';
 import { isIn, nameOfSize, owedTo, type StockRow, type StockSize, sizeName } from '../stockRows';
 import { type OnItsWay, onItsWay, owedOf } from './onItsWay';
 import { bothOf, noneCame, type PiecesCame, weightOf } from './piecesCame';
@@ -216,10 +216,7 @@ export const removeLine = (key: string): void =>
     };
   });
 
-function blankLine(row: StockRow, size: StockSize): ReceiveLine {
-  const usual = row.minimum || Math.max(0, size.quantity);
-  // Nobody buys rice by the gram.
-  const unit = entryUnit(row.units, usual || Number.POSITIVE_INFINITY);
+function blankLine(row: StockRow, size: StockSize, unit = boughtIn(row)): ReceiveLine {
   return {
     key: size.variantId,
     variantId: size.variantId,
@@ -359,7 +356,8 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
   const known = chosenDelivery(deliveries.get()).lines.find(({ variantId }) => variantId === size.variantId);
   const way = wayOf(deliveries.get().chosen);
   const line: ReceiveLine = known ?? {
-    ...blankLine(row, size),
+    // What goes away is what lies here.
+    ...blankLine(row, size, way === 'transfer' ? entryUnit(row.units, size.quantity) : undefined),
     ...(way === 'order' && { isAsked: true }),
     ...(way === 'transfer' && { most: size.quantity }),
     // What hasn't come has neither batch nor number.

@@ -81,8 +81,11 @@ export function ItemDetails() {
             mode={isWeighed && !pieces ? 'decimal' : 'count'}
             decimals={3}
             max={999_999}
-            // It is counted as it is sold.
-            unit={pieces?.label ?? (isWeighed ? draft.weightUnitLabel || 'gram' : undefined)}
+            // It is counted as it is sold, and an ingredient as it is kept: a 1 for a kilogram would be a gram.
+            unit={
+              pieces?.label ??
+              (isWeighed ? draft.weightUnitLabel || 'gram' : item?.base_unit_label || undefined)
+            }
             title={t('catalogItemEditor.field.reorder')}
             value={minimum ? padTextOf(minimum) : ''}
             onChange={(text) => setMinimum(Number(padQuantity(text)))}
