@@ -28,8 +28,10 @@ import { renderInTill } from '../../testing/renderInTill';
 import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { StockView } from '../StockView';
+import { readyEntries, stockDraft } from '../stockDraft';
 import { openStockPlace } from '../stockPlace';
 import { cameOf, chooseDelivery, payWith } from './deliveries';
+import { chooseSupplier } from './receiveSupplier';
 
 const server = await startTillServer();
 afterEach(async () => {
@@ -208,6 +210,33 @@ test.each([
     });
   },
 );
+
+test('milk that was ordered comes as a delivery, also from the shelf, and what was typed there is no count', async () => {
+  const { shop } = await openShop(server);
+  const { order } = orderedMilk(shop);
+  // Whoever brought the last goods hasn't brought these.
+  chooseSupplier(shop.db.insert(suppliers, { name: 'Es Balok' }).id);
+  ingredient(shop, 'Gula', 400);
+  await refreshOpenOrders(shop.outlet.id);
+  drawStock(shop, 'shelf');
+  // What nobody ordered comes here, and the next goods begin so.
+  fireEvent.click(await screen.findByRole('button', { name: /^Gula, / }));
+  press('Masuk');
+  screen.getByRole('button', { name: 'Yang masuk, 0 kg' });
+  fireEvent.click(await screen.findByRole('button', { name: /^Susu, / }));
+  type('24');
+  screen.getByRole('button', { name: 'Ada di rak, 24 pcs' });
+  press('Masuk');
+  type('24');
+  await screen.findByRole('button', { name: 'Es Balok' });
+  press('Terima 1 barang');
+  await screen.findByText('Ini dari pesanan PO-0001?');
+  press('Ya, ini pesanannya');
+  await screen.findByText('1 barang diterima, tanpa pembayaran');
+  const { body } = await shop.owner.get(`/v1/purchase-orders/${order.id}`);
+  expect(body.purchase_order.lines).toMatchObject([{ quantity_received: '24' }]);
+  expect(readyEntries(stockDraft.get())).toEqual([]);
+});
 
 test('on a phone the button says from whom goods are taken in: whoever brought the last ones stays chosen', async () => {
   const { shop } = await openShop(server);
