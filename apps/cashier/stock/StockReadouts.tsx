@@ -19,6 +19,8 @@ export function StockReadouts(props: {
   row: StockRow;
   size: StockSize;
   entry: StockEntry;
+  /** By a recipe: “Masuk” asks how much. */
+  isMade?: boolean;
   active: PadField;
   onField: (field: PadField) => void;
 }) {
@@ -61,7 +63,7 @@ export function StockReadouts(props: {
           onPress={() => props.onField('price')}
         />
       ) : intent === 'count' && size.neverCounted && size.quantity <= 0 ? (
-        <JustBought />
+        <JustCame isMade={props.isMade === true} />
       ) : intent === 'count' ? (
         <Difference
           row={row}
@@ -79,12 +81,14 @@ export function StockReadouts(props: {
  * What is counted first was there before: whoever has just paid for it would have its cost twice. Where some has come under
  * “Masuk” already, they would book it a second time.
  */
-function JustBought() {
+function JustCame({ isMade }: { isMade: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   return (
     <View style={[styles.hint, { backgroundColor: theme.chip }]}>
-      <Text style={[styles.hintText, { color: theme.textSub }]}>{t('stock.justBought')}</Text>
+      <Text style={[styles.hintText, { color: theme.textSub }]}>
+        {t(isMade ? 'stock.justMade' : 'stock.justBought')}
+      </Text>
     </View>
   );
 }

@@ -15,6 +15,9 @@ export interface SizeRecipe {
 
 const recipes = createStore<ReadonlyMap<string, SizeRecipe>>(new Map());
 
+/** Without asking for it. */
+export const knownRecipe = (sizeId: string): ItemRecipe | undefined => recipes.get().get(sizeId)?.recipe;
+
 const inTurn = createLimiter(4);
 const asked = new Map<string, object>();
 
