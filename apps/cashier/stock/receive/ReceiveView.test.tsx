@@ -410,35 +410,15 @@ test('goods go on to another outlet once some have come, also where they were so
 });
 
 /** An ingredient that is kept in grams. */
-function ingredient({ db, outlet }: Parameters<typeof anAccount>[0], name: string, left: number, least = 0) {
+function ingredient({ db, outlet }: Parameters<typeof anAccount>[0], name: string, left: number) {
   const kept = { is_sellable: false, is_inventory_tracked: true, base_unit_label: 'gram' };
   const about = { name_localized: { 'id-ID': name }, kind: 'good', unit_price_minor: 0, ...kept };
-  const { id: item_id } = addItem(db, { ...about, ...(least > 0 && { reorder_threshold: least }) });
+  const { id: item_id } = addItem(db, about);
   const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor: 0 });
   const shelf = { outlet_id: outlet.id, item_variant_id };
   bookCount(db, { ...shelf, counted: left, at: new Date().toISOString() });
   return shelf;
 }
-
-test.each([
-  ['receive', 400, 0, 'Diterima, 5 kg'],
-  ['receive', 400, 300, 'Diterima, 5 gram'],
-  ['order', 400, 0, 'Pesan sekarang, 5 kg'],
-  ['transfer', 400, 2000, 'Dikirim, 5 gram'],
-  ['transfer', 5000, 300, 'Dikirim, 5 kg'],
-] as const)(
-  'on the way “%s”, with %i g left and a reminder at %i, a 5 is %s',
-  async (way, left, least, typed) => {
-    const { shop } = await openShop(server);
-    ingredient(shop, 'Gula', left, least);
-    drawStock(shop, way);
-    await screen.findByRole('button', { name: /^Gula, / });
-    act(() => chooseDelivery(way === 'receive' ? '' : way));
-    fireEvent.click(await screen.findByRole('button', { name: /^Gula, / }));
-    type('5');
-    screen.getByRole('button', { name: typed });
-  },
-);
 
 test('five of what comes to the shelf are kilograms, and counts and losses of 400 grams stay in grams', async () => {
   const { shop } = await openShop(server);

@@ -457,15 +457,22 @@ test('what to order is worked out anew beside what somebody has said', () => {
   expect(asked()).toEqual(['Kopi 6']);
 });
 
-test('rice that is kept in grams is received by the kilogram as long as there is none', () => {
+test.each([
+  [NO_ORDER, 0, null, 'kg'],
+  [NO_ORDER, -100, null, 'kg'],
+  [NO_ORDER, 300, null, 'kg'],
+  [NO_ORDER, 300, 2000, 'kg'],
+  // Nobody buys yeast by the kilogram.
+  [NO_ORDER, 2000, 300, 'gram'],
+  [ORDER, 300, null, 'kg'],
+  [TRANSFER, 300, 2000, 'gram'],
+  [TRANSFER, 2000, 300, 'kg'],
+])('“%s”: with %i g there and a reminder at %s, it is typed in %s', (chosen, quantity, minimum, label) => {
   const units = [
     { label: 'kg', factor: 1000, pack: false, decimal: true },
     { label: 'gram', factor: 1, pack: false, decimal: false },
   ];
   const { row, size } = milk();
-  const unitFor = (quantity: number) => {
-    deliveries.set({ chosen: NO_ORDER, all: new Map() });
-    return addGoods({ ...row, units }, { ...size, quantity }).unit.label;
-  };
-  expect([unitFor(0), unitFor(-100), unitFor(300), unitFor(2000)]).toEqual(['kg', 'kg', 'gram', 'kg']);
+  deliveries.set({ chosen, all: new Map() });
+  expect(addGoods({ ...row, units, minimum }, { ...size, quantity }).unit.label).toBe(label);
 });
