@@ -82,7 +82,7 @@ export function StockPad(props: {
   const name = sizeName(row, size);
   // With several outlets somebody has to say whose money has paid for it.
   const isOfChain = useOtherOutlets().length > 0;
-  // And of what was ordered, which order it is: it would stay on its way.
+  // And of what was ordered, which order it was: else it stays on its way.
   const owing = (useKnownOrders() ?? []).filter((order) => onItsWay([order]).has(size.variantId));
   const isDelivery =
     isOfChain || owing.length > 0 || row.tracksBatches || row.tracksSerials || size.dual !== undefined;
@@ -254,7 +254,7 @@ export function StockPad(props: {
 /** Orders, codes, last days, numbers and weights of pieces are entered where deliveries are. */
 function receiveNamed(row: StockRow, size: StockSize, owing: readonly PurchaseOrder[]): void {
   chooseDelivery(NO_ORDER);
-  // Whoever brought the last goods may not have these, and would only be asked about their own orders.
+  // Whoever brought the last goods may not have these, and only their own orders would be asked about.
   const [supplier, ...others] = new Set(owing.map(({ supplier_id }) => supplier_id));
   if (supplier && comingLines(chosenDelivery(deliveries.get())).length === 0)
     chooseSupplier(others.length > 0 ? null : supplier);
