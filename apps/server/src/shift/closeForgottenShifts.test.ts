@@ -215,7 +215,9 @@ test.each([
   };
   const told = async () => (await shop.owner.get('/v1/dashboard/attention')).body.uncounted_drawers;
   const { shiftId } = await open(evening);
-  const ended = { closed_at: new Date().toISOString(), cash_count_skipped: true };
+  // Within the same millisecond it would be the next shift as well.
+  const opened_at = new Date(Date.now() - 1_000).toISOString();
+  const ended = { opened_at, closed_at: new Date().toISOString(), cash_count_skipped: true };
   shop.db.update(shifts, shiftId, { ...ended, expected_cash: 150_000 });
   const till = await open([100_000, 50_000]);
   expect(await told()).toMatchObject([{ expected_minor: 150_000, reopened_minor }]);
