@@ -57,7 +57,8 @@ test('one payment settles all that has come, and the rest stays on the board', a
   await press('120.000');
   await press('Terima pembayaran');
   const done = await screen.findByRole('button', { name: 'Selesai' });
-  screen.getByText('10.000');
+  // The receipt, which comes a moment later, says it as well.
+  within(screen.getByText('Kembalikan ke pelanggan').parentElement!).getByText('10.000');
   screen.getByText(/untuk total Rp 110\.000/);
   const states = async () =>
     Promise.all([first, second, later].map(async ({ order_id }) => (await row(order_id)).status));
