@@ -51,6 +51,18 @@ test.each([
   ]);
 });
 
+test('a tariff can end sooner in hours that are closed by now', async () => {
+  const kelas = aKelas({ windows: [{ ...day!, name: 'Malam', start_min: 600, end_min: 120 }] });
+  const outlet = openUntil('jakarta', 1_320);
+  const config = aConfig({ kelas: [kelas], outlets: [outlet] });
+  await saveCachedRentalConfig(config as RentalConfig);
+  renderInTill(<TariffSheet config={config} kelas={kelas} outlet={outlet} name="Malam" onClose={() => {}} />);
+  fireEvent.click(await screen.findByLabelText(/^Sampai lebih awal/));
+  fireEvent.click(screen.getByRole('button', { name: 'Terapkan' }));
+  const { draft } = renderHook(useRentalEditing).result.current;
+  expect(draftConfig(config, draft).kelas[0]!.windows).toMatchObject([{ start_min: 600, end_min: 90 }]);
+});
+
 test('the prices of a hall outlast one for Ramadan, when it opens in the evening alone', async () => {
   const windows = [
     { ...day!, name: 'Siang', start_min: 600, end_min: 1_020 },

@@ -56,8 +56,10 @@ export function TariffSheet({ config, kelas, outlet, name, onClose }: TariffShee
   const elsewhere = rentalOutletsOfKelas(config, kelas.id).filter(({ id }) => id !== outlet.id);
   const toPrice = [outlet, ...elsewhere].flatMap(rentalHoursToPrice);
   const put = (windows: RentalPriceWindow[]) => {
-    // Hours that nobody prices any more go to the tariff before them.
-    const fitted = rentalFitWindows(windows, toPrice, outlet.day_cutoff_min, kelas.windows);
+    // Open hours that nobody prices any more go to the tariff before them. Closed ones go without, or no tariff could end
+    // sooner in them.
+    const priced = first ? windows : kelas.windows;
+    const fitted = rentalFitWindows(windows, toPrice, outlet.day_cutoff_min, priced);
     putKelas({ ...kelas, windows: fitted });
     onClose();
   };
