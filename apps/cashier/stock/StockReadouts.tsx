@@ -19,8 +19,6 @@ export function StockReadouts(props: {
   row: StockRow;
   size: StockSize;
   entry: StockEntry;
-  /** By a recipe: “Masuk” asks how much. */
-  isMade?: boolean;
   active: PadField;
   onField: (field: PadField) => void;
 }) {
@@ -63,7 +61,7 @@ export function StockReadouts(props: {
           onPress={() => props.onField('price')}
         />
       ) : intent === 'count' && size.neverCounted && size.quantity <= 0 ? (
-        <JustCame isMade={props.isMade === true} />
+        <JustBought />
       ) : intent === 'count' ? (
         <Difference
           row={row}
@@ -81,14 +79,12 @@ export function StockReadouts(props: {
  * What is counted first was there before: whoever has just paid for it would have its cost twice. Where some has come under
  * “Masuk” already, they would book it a second time.
  */
-function JustCame({ isMade }: { isMade: boolean }) {
+function JustBought() {
   const t = useT();
   const theme = useThemeOnly();
   return (
     <View style={[styles.hint, { backgroundColor: theme.chip }]}>
-      <Text style={[styles.hintText, { color: theme.textSub }]}>
-        {t(isMade ? 'stock.justMade' : 'stock.justBought')}
-      </Text>
+      <Text style={[styles.hintText, { color: theme.textSub }]}>{t('stock.justBought')}</Text>
     </View>
   );
 }

@@ -1,7 +1,7 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet } from 'react-native';
 import { catalogLists } from '../../catalog/catalogStore';
-import { knownRecipe, useSizeRecipe } from '../../catalog/editor/recipe/recipeStore';
+import { useSizeRecipe } from '../../catalog/editor/recipe/recipeStore';
 import { isIngredient } from '../../catalog/isIngredient';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -9,19 +9,6 @@ import { Press } from '../../kit/Press';
 import { useStore } from '../../platform/createStore';
 import { openStockPlace } from '../stockPlace';
 import { startProduction } from './productionDraft';
-
-/** Opens the pad for what has just been made. */
-export function produce(item: CatalogItem, variant_id: string): void {
-  // Most is made by the litre or kilogram, should its recipe not be read yet.
-  const { recipe_yield_qty } = knownRecipe(variant_id) ?? { recipe_yield_qty: '1000' };
-  startProduction({
-    item_id: item.id,
-    variant_id,
-    base_unit_label: item.base_unit_label ?? '',
-    recipe_yield_qty,
-  });
-  openStockPlace('production');
-}
 
 /** More of what the business makes for itself comes out of the kitchen. */
 export function ProduceButton({ itemId, variantId }: { itemId: string; variantId: string }) {
@@ -33,8 +20,14 @@ function OfRecipe({ item, variantId }: { item: CatalogItem; variantId: string })
   const t = useT();
   const recipe = useSizeRecipe(item.id, variantId)?.recipe;
   if (!recipe?.rows.length) return null;
+  const produce = () => {
+    const { recipe_yield_qty } = recipe;
+    const base_unit_label = item.base_unit_label ?? '';
+    startProduction({ item_id: item.id, variant_id: variantId, base_unit_label, recipe_yield_qty });
+    openStockPlace('production');
+  };
   return (
-    <Press label={t('recipe.produce')} onPress={() => produce(item, variantId)} style={styles.button}>
+    <Press label={t('recipe.produce')} onPress={produce} style={styles.button}>
       <I.ChefHat size={20} />
     </Press>
   );

@@ -15,9 +15,6 @@ export interface SizeRecipe {
 
 const recipes = createStore<ReadonlyMap<string, SizeRecipe>>(new Map());
 
-/** Without asking for it. */
-export const knownRecipe = (sizeId: string): ItemRecipe | undefined => recipes.get().get(sizeId)?.recipe;
-
 const inTurn = createLimiter(4);
 const asked = new Map<string, object>();
 

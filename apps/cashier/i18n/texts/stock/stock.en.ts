@@ -27,7 +27,6 @@ export const texts: SameKeys<typeof id> = {
   'stock.intent.waste': 'Thrown away',
   'stock.typed.count': 'On the shelf',
   'stock.justBought': 'Just bought? Choose “Received”',
-  'stock.justMade': 'Just made? Choose “Received”',
   'stock.typed.in': 'Received',
   'stock.typed.waste': 'Thrown away',
   'stock.bookedTpl': 'On record: {quantity}',

@@ -24,7 +24,6 @@ export const texts = {
   'stock.intent.waste': 'Terbuang',
   'stock.typed.count': 'Ada di rak',
   'stock.justBought': 'Baru dibeli? Pilih “Masuk”',
-  'stock.justMade': 'Baru dibuat? Pilih “Masuk”',
   'stock.typed.in': 'Yang masuk',
   'stock.typed.waste': 'Yang terbuang',
   'stock.bookedTpl': 'Tercatat {quantity}',

@@ -27,7 +27,6 @@ export const texts: SameKeys<typeof id> = {
   'stock.intent.waste': '报废',
   'stock.typed.count': '货架上有',
   'stock.justBought': '刚进货？请选“入库”',
-  'stock.justMade': '刚做好？请选“入库”',
   'stock.typed.in': '入库数量',
   'stock.typed.waste': '报废数量',
   'stock.bookedTpl': '账面 {quantity}',
