@@ -219,14 +219,19 @@ test('milk that was ordered comes as a delivery, also from the shelf, and what w
   ingredient(shop, 'Gula', 400);
   await refreshOpenOrders(shop.outlet.id);
   drawStock(shop, 'shelf');
-  // What nobody ordered comes here, and the next goods begin so.
-  fireEvent.click(await screen.findByRole('button', { name: /^Gula, / }));
-  press('Masuk');
-  screen.getByRole('button', { name: 'Yang masuk, 0 kg' });
   fireEvent.click(await screen.findByRole('button', { name: /^Susu, / }));
   type('24');
   screen.getByRole('button', { name: 'Ada di rak, 24 pcs' });
   press('Masuk');
+  await screen.findByRole('button', { name: 'Diterima, 0 pcs' });
+  act(() => openStockPlace('shelf'));
+  // What nobody ordered comes here. Whoever goes on with the milk neither counts it nor leaves it on its way.
+  fireEvent.click(await screen.findByRole('button', { name: /^Gula, / }));
+  press('Masuk');
+  fireEvent.click(await screen.findByRole('button', { name: /^Susu, / }));
+  type('24');
+  screen.getByRole('button', { name: 'Yang masuk, 0 pcs' });
+  press('Terima barang');
   type('24');
   await screen.findByRole('button', { name: 'Es Balok' });
   press('Terima 1 barang');
