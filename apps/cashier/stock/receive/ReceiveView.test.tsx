@@ -439,6 +439,11 @@ test('five of what comes to the shelf are kilograms, and counts and losses of 40
   press('Hapus satu angka');
   press('Hitung');
   press('Masuk');
+  // Whoever only now sees where they type has counted grams.
+  type('400');
+  press('Hitung');
+  screen.getByRole('button', { name: 'Ada di rak, 0 gram' });
+  press('Masuk');
   type('5');
   press('Simpan, Masuk');
   await waitFor(() => expect(levelOf(shop.db, shelf)?.quantity).toBe('5400'));
