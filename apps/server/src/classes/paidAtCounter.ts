@@ -15,7 +15,8 @@ export function paidAtCounter(
   customer_id: string | null,
   by?: string,
 ): OrderItemRow[] {
-  if (!customer_id) return [];
+  // A free class names no item, and neither does what was typed in at the counter.
+  if (!customer_id || !class_item_id) return [];
   const outlet = db.get(outlets, outlet_id);
   return db.where(
     orderItems,

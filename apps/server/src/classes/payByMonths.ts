@@ -3,6 +3,7 @@ import { visitCycleStart } from '@meradin/domain/membership/memberVisits';
 import type { OrderRow } from '../bills/rows.ts';
 import type { Telling } from '../core/call.ts';
 import { type MembershipRecord, memberships, recountVisits } from '../membership/rows.ts';
+import { promisedForPlace } from './placePrice.ts';
 import { classEnrolments } from './rows.ts';
 
 /** After a bill that sells months, or one of them went back. */
@@ -35,6 +36,8 @@ export function payByMonths({ db, now }: Telling, customer_id: string): void {
     { customer: customer_id },
   );
   for (const place of owed) {
+    // Nobody owes anything for a class that is free.
+    if (!promisedForPlace(db, place.id, place.classItemId)[0]) continue;
     // How many visits an earlier cycle had left, nobody knows any more.
     const months = db
       .list(memberships, { customer_id, cancelled: false })

@@ -6,7 +6,7 @@ import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
 import { memberships } from '../membership/rows.ts';
 import { aPackage } from '../packs/packages.fixture.ts';
 import { paketLots } from '../packs/rows.ts';
-import { aSale, openTill } from '../testing/bills.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { classSessions } from './rows.ts';
 
@@ -270,6 +270,15 @@ test('a class before the first day of a month, and one that was let go, take non
   await gym.owner.post('/v1/classes/attention/reviewed', { ...about, client_event_id: randomUUID() });
   await buy(aMonth());
   expect([await paidBy(), visitsUsed()]).toEqual([['drop_in', 'drop_in'], 0]);
+});
+
+test('a free class takes no money that was typed in at the counter, and no visit of a month', async () => {
+  gym.db.update(classSessions, session.id, { class_item_id: '' });
+  await buy(aLine());
+  await comeUnpaid();
+  expect((await classes())[0]!.enrolments).toMatchObject([{ order_id: null }]);
+  await buy(aMonth());
+  expect([await paidBy(), visitsUsed()]).toEqual([['drop_in'], 0]);
 });
 
 test('who pays for the class and their month on one bill keeps the visit', async () => {
