@@ -140,6 +140,14 @@ test('who has paid at the counter before they are put on the list has paid for o
   expect(await paidFor()).toEqual([]);
 });
 
+test('who was put on the list of another day has paid once they are moved to the right one', async () => {
+  const id = await book((await classes())[1]!);
+  const { order_id } = await buy(aVisit());
+  const about = { client_event_id: randomUUID() };
+  await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${id}/move`, about);
+  expect((await classes())[0]!.enrolments).toMatchObject([{ id, order_id }]);
+});
+
 test('who has paid at the counter and stands in the class owes nothing for it', async () => {
   await buy(aVisit());
   const about = { at: new Date().toISOString(), client_event_id: randomUUID() };
