@@ -453,7 +453,7 @@ test.each([
     await tap(/^Budi/);
     const keptField = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Potongan untuk Budi' });
     if (keptTyped) fireEvent.change(await keptField(), { target: { value: keptTyped } });
-    for (const key of paidTyped) fireEvent.keyDown(document.body, { key });
+    for (const key of paidTyped) await tap(key);
     // The phone turns.
     cleanup();
     showTill(session);
@@ -636,6 +636,7 @@ test('what somebody has typed stays when they choose a bill, unless less is left
   const chooseBoth = async () => {
     await follow([[/^Tani Segar/, '90.000']]);
     scanCode('8991234567890');
+    expect(amount()).toBe('Jumlah Rp 90.000');
     await follow([[/^CV Sumber/, '624.000']]);
   };
   await chooseBoth();

@@ -190,7 +190,8 @@ export function useCashMovement(
     typed,
     type: change((digits: string) => {
       // A scan puts back what was there before it.
-      if (digits !== typed) enter(digits);
+      setTyped(digits === typed ? said : digits);
+      setByHand(digits === typed ? byHand : digits);
     }),
     note,
     write: change(setNote),
