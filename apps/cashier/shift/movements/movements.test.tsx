@@ -471,6 +471,17 @@ test.each([
   },
 );
 
+test('the second of two quick taps on who owes an advance changes nothing', async () => {
+  await budiOwes(100_000);
+  await tapId('drawer-expense');
+  await tap('Gaji');
+  const budi = await screen.findByRole('button', { name: /^Budi/ });
+  fireEvent.click(budi, { detail: 1 });
+  // Somebody else may lie there by now.
+  fireEvent.click(budi, { detail: 1 });
+  screen.getByRole('textbox', { name: 'Potongan untuk Budi' });
+});
+
 test('what a due or a bill had filled in goes when a cost of another kind is written down', async () => {
   isDue('bank', 'Air galon', 60_000);
   owe('CV Sumber', 90_000);

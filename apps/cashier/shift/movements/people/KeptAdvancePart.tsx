@@ -4,6 +4,7 @@ import { amountDigits } from '../../../kit/form/digitsAfter';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtNum } from '../../../kit/format/money';
+import { noteWindowChange } from '../../../kit/strayPress';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCapMode } from '../../../session/permissions/useCan';
@@ -54,7 +55,11 @@ function Owing({ form, disabled, placeOf }: KeptAdvanceProps) {
             }))}
             chosen={kept?.id}
             disabled={disabled}
-            onPick={(id) => form.choose(id === kept?.id ? null : people.find((each) => each.id === id)!)}
+            onPick={(id) => {
+              // The sum comes into sight, and a second quick press would meet whoever lies there then.
+              noteWindowChange();
+              form.choose(id === kept?.id ? null : people.find((each) => each.id === id)!);
+            }}
           />
         </FormPart>
       </View>
