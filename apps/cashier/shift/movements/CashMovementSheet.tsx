@@ -37,7 +37,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
   const leave = isBusy ? undefined : onClose;
   const lacksSomething = form.error !== null && !form.isReady;
   const { scrollView: tray, ...reveal } = useRevealInScroll(
-    keptPartInSight(form.keptAdvance) ?? 'hint',
+    keptPartInSight(form.keptAdvance) ?? form.purpose?.category_id ?? null,
     true,
     'y',
   );

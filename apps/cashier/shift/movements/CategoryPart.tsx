@@ -15,14 +15,14 @@ export function CategoryPart(props: {
   chosen: string | undefined;
   disabled: boolean;
   onPick: (id: string) => void;
-  /** Behind the keys nobody would read it. */
-  hintPlace: Pick<ViewProps, 'onLayout'> | undefined;
+  /** Of what is said about the chosen one: behind the keys nobody would read it. */
+  placeOf: ((category: string) => Pick<ViewProps, 'onLayout'>) | undefined;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const categories = useExpenseCategories();
   const outlet = useOutlets().find(({ id }) => id === props.outletId);
-  const isTip = categories.find(({ id }) => id === props.chosen)?.key === 'tip';
+  const chosen = categories.find(({ id }) => id === props.chosen);
   return (
     <>
       <FormPart label={t('pg.category')}>
@@ -34,8 +34,8 @@ export function CategoryPart(props: {
         />
       </FormPart>
       {/* Whoever serves gets their tips with the commission, and would get this one twice. */}
-      {isTip && asVertical(outlet?.vertical) === 'service' && (
-        <View {...props.hintPlace} style={styles.hint}>
+      {chosen?.key === 'tip' && asVertical(outlet?.vertical) === 'service' && (
+        <View {...props.placeOf?.(chosen.id)} style={styles.hint}>
           <Text style={[styles.text, { color: theme.textMuted }]}>{t('pg.tipByName')}</Text>
         </View>
       )}

@@ -32,7 +32,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
   const size = useCloseSize();
   const form = useExpense(opened, outletId, onClose);
   const { fields, change, categories, isBusy, save } = form;
-  const reveal = useRevealInScroll(keptPartInSight(form.keptAdvance) ?? 'hint', true, 'y');
+  const reveal = useRevealInScroll(keptPartInSight(form.keptAdvance) ?? fields.categoryId ?? null, true, 'y');
   const leave = isBusy ? undefined : onClose;
   const { bill } = opened;
   const mayPayOut = useCapMode('cash.pay_out') !== 'deny';
@@ -84,7 +84,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
                 chosen={fields.categoryId}
                 disabled={isBusy}
                 onPick={form.pickCategory}
-                hintPlace={reveal.itemProps('hint')}
+                placeOf={reveal.itemProps}
               />
             )}
             <KeptAdvancePart form={form.keptAdvance} disabled={isBusy} placeOf={reveal.itemProps} />

@@ -102,7 +102,7 @@ export function WhatFor(props: {
             chosen={purpose?.category_id}
             disabled={disabled}
             onPick={(category_id) => form.setPurpose({ kind: 'expense', category_id })}
-            hintPlace={props.placeOf?.('hint')}
+            placeOf={props.placeOf}
           />
           {kept}
           <FormPart label={t('till.note')}>{words}</FormPart>
