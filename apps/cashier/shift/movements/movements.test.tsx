@@ -471,14 +471,16 @@ test.each([
   },
 );
 
-test('the second of two quick taps on who owes an advance changes nothing', async () => {
+test('the second of two quick taps on wages, or on who owes an advance, changes nothing', async () => {
   await budiOwes(100_000);
+  isDue('bank', 'Gaji Budi', 480_000, 'gaji');
   await tapId('drawer-expense');
-  await tap('Gaji');
-  const budi = await screen.findByRole('button', { name: /^Budi/ });
-  fireEvent.click(budi, { detail: 1 });
-  // Somebody else may lie there by now.
-  fireEvent.click(budi, { detail: 1 });
+  for (const name of [/^Gaji Budi/, /^Budi/]) {
+    const choice = await screen.findByRole('button', { name });
+    fireEvent.click(choice, { detail: 1 });
+    // Somebody else may lie there by now.
+    fireEvent.click(choice, { detail: 1 });
+  }
   screen.getByRole('textbox', { name: 'Potongan untuk Budi' });
 });
 

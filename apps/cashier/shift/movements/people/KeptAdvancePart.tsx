@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { amountDigits } from '../../../kit/form/digitsAfter';
@@ -35,6 +36,8 @@ function Owing({ form, disabled, placeOf }: KeptAdvanceProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { kept } = form;
+  // It comes into sight once wages are chosen, and a second quick press there would meet whoever lies there then.
+  useEffect(noteWindowChange, []);
   const people = useAdvancePeople(true).flatMap(({ owedMinor = 0, ...each }) =>
     owedMinor > 0 ? { ...each, owedMinor } : [],
   );
@@ -56,7 +59,7 @@ function Owing({ form, disabled, placeOf }: KeptAdvanceProps) {
             chosen={kept?.id}
             disabled={disabled}
             onPick={(id) => {
-              // The sum comes into sight, and a second quick press would meet whoever lies there then.
+              // So does the sum.
               noteWindowChange();
               form.choose(id === kept?.id ? null : people.find((each) => each.id === id)!);
             }}
