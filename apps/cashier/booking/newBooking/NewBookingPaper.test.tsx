@@ -1,9 +1,9 @@
 import { aDay, DATE, ms } from '@meradin/domain/booking/day/day.fixture';
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { renderInTill } from '../../testing/renderInTill';
-import { addService, startBooking, useBookingDraft } from './bookingDraft';
+import { addService, changeBooking, startBooking, useBookingDraft } from './bookingDraft';
 import { NewBookingPaper } from './NewBookingPaper';
 import { usePlan } from './usePlan';
 
@@ -58,4 +58,17 @@ test('a visit before the outlet opened is written down once it is over', () => {
   renderInTill(<Paper isToday />);
   fireEvent.click(screen.getByRole('button', { name: 'Tetap 05.00' }));
   expect(says()).toBe('Simpan booking hari ini, 05.00');
+});
+
+test('an hour outside is only lost while the one who was taken is wanted', () => {
+  const taken = { staffId: 'andi', fromMs: ms('05:00'), untilMs: ms('06:30') };
+  startBooking({ date: DATE, name: 'Bu Sari', startMin: 5 * 60, anyHour: true });
+  addService(0, cut);
+  changeBooking({ taken });
+  renderInTill(<Paper isToday />);
+  expect(screen.queryByTestId('bk-lost')).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: 'Potong, Budi, 30 menit' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Andi' }));
+  act(() => changeBooking({ taken }));
+  expect(screen.getByTestId('bk-take-next').textContent).toBe('Ambil jam 06.30');
 });

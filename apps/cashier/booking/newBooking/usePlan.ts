@@ -56,7 +56,7 @@ export function usePlan(day: ShownDay | undefined, draft: BookingDraft | null, n
     const outside = wanted === null ? null : outsideHoursOf(day, visit, wanted);
     const off = offStaffIn(day, visit).filter((id) => !forceWorking?.includes(id));
     if (outside && wanted !== null && anyHour) {
-      const chosen = planIgnoringHours(day, visit, wanted, nowMs);
+      const chosen = planIgnoringHours(known, visit, wanted, nowMs);
       return { ...NO_PLAN, starts, chosen, off, lost: (taken && refusedHour(chosen, taken)) ?? null };
     }
     // The next free hour after the one that was tapped, or the last one of the day.
@@ -89,7 +89,9 @@ function refusedHour(
   { atMin, lines }: BookingPlan,
   { staffId, fromMs, untilMs }: NonNullable<BookingDraft['taken']>,
 ): LostHour | null {
-  const isHeld = lines.some(({ startsMs, endsMs }) => startsMs < untilMs && endsMs > fromMs);
+  const isHeld = lines.some(
+    (line) => line.staffId === staffId && line.startsMs < untilMs && line.endsMs > fromMs,
+  );
   const next = atMin + Math.ceil((untilMs - Math.min(...lines.map(({ startsMs }) => startsMs))) / 60_000);
   return isHeld ? { atMin, staffId, untilMs, next } : null;
 }
