@@ -86,7 +86,7 @@ function Ringing({
   const modals = useModalsShown();
   const [isOpen, setOpen] = useState(false);
   const quietUntil = useRef(0);
-  const told = useRef('');
+  const told = useRef<readonly string[]>([]);
   const unit = useUnitController(codeOfUnit, roads);
 
   const isBusy =
@@ -96,17 +96,19 @@ function Ringing({
 
   const codes = [...new Set(alarms.map(({ session }) => codeOfUnit(session.table_id)))].join(', ');
   useEffect(() => {
+    const units = alarms.map(({ session }) => session.table_id);
     // What the sheet or the list has shown isn't told again to whoever goes on to the payment from there.
-    if (isOpen || isListInSight) told.current = codes;
-    if (told.current === codes) return;
-    told.current = codes;
+    const isNews = !isOpen && !isListInSight && units.some((id) => !told.current.includes(id));
+    // Whoever has left the list is news once they ring anew.
+    told.current = units;
+    if (!isNews) return;
     toast.show(t('rental.alarm.bannerTpl', { codes }), {
       tone: 'danger',
       ms: 8000,
       wrap: true,
       kind: 'mustAct',
     });
-  }, [isOpen, isListInSight, codes, toast, t]);
+  }, [isOpen, isListInSight, alarms, codes, toast, t]);
 
   const actions = useMemo((): AlarmActions => {
     const act = async (work: () => Promise<unknown>) => {

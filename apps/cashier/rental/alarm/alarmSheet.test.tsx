@@ -15,7 +15,7 @@ import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
-import { startRental } from '../session/rentalWrites';
+import { startRental, stopRental } from '../session/rentalWrites';
 import { useWantedUnit } from '../unit/unitPage';
 import { AlarmHost } from './AlarmHost';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
@@ -32,17 +32,19 @@ const asCashier = (part: ReactNode) => (
   </SessionContext>
 );
 
-/** With one table, M1, whose time is sold. */
-async function openHall() {
+/** With tables whose time is sold. */
+async function openHall(...codes: string[]) {
   const { shop, person } = await openShop(server);
   await signInWith(person, '1234');
   const { db, outlet } = shop;
-  const tableId = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
-  const { ticket } = rentOut(db, outlet.id, [tableId]);
+  const units = ['M1', ...codes].map(
+    (code) => db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }).id,
+  );
+  const { ticket } = rentOut(db, outlet.id, units);
   await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: true });
   await reloadRentalConfig();
   await refreshRentalBoard(outlet.id);
-  return { db, outlet, tableId, ticket };
+  return { db, outlet, tableId: units[0]!, units, ticket };
 }
 
 afterEach(() => {
@@ -129,6 +131,29 @@ test('whoever pays from the list beside the units has read there that the time i
   rerender(host(true));
   await act(async () => {});
   expect(screen.queryByText(/^Waktu habis: M1/)).toBeNull();
+  endBell();
+});
+
+test('a payment hears only of units that nobody has read of, or that ring anew', async () => {
+  const { outlet, units } = await openHall('M2');
+  const begin = (tableId: string) => {
+    const start = { outletId: outlet.id, tableId, mode: 'open' as const, packageId: null };
+    return startRental({ ...start, alarmMinutes: 60, nowSec: rentalNow(outlet.id) - 3_700 });
+  };
+  await begin(units[0]!);
+  await begin(units[1]!);
+  const endBell = startBell();
+  const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
+  const host = (isPaying: boolean) =>
+    asCashier(<AlarmHost outletId={outlet.id} roads={roads} isListInSight={!isPaying} isPaying={isPaying} />);
+  const { rerender } = renderInTill(host(false));
+  await act(async () => {});
+  rerender(host(true));
+  const end = getRentalView(outlet.id).sessions.find(({ table_id }) => table_id === units[0])!;
+  await act(() => stopRental(end.id, rentalNow(outlet.id)));
+  expect(screen.queryByText(/^Waktu habis/)).toBeNull();
+  await act(() => begin(units[0]!));
+  await screen.findByText('Waktu habis: M2, M1');
   endBell();
 });
 
