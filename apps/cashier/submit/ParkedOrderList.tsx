@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -13,6 +14,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { partsInHand } from './moneyInHand';
 import { cartOfParked, type ParkedOrder, parkedLineSummary } from './parkedOrders';
 import { parkedTotal } from './parkedTotal';
 
@@ -77,10 +79,13 @@ function ParkedRow(props: {
   const theme = useThemeOnly();
   const time = timeSince(entry.parkedAt, langToLocale(useCurrentLang()));
   const total = useMemo(() => parkedTotal(entry), [entry]);
+  // What comes to an open bill is only a part of what that was paid for.
+  const paid = entry.bill ? 0 : addAmounts(partsInHand(entry).map(({ amount }) => amount));
   const { table, guests = 0 } = cartOfParked(entry);
   const place = table ? t('parkedOrders.tableTpl', { code: table.code }) : t(`orderType.${entry.orderType}`);
   const context = [
-    fmtIDR(total),
+    paid > 0 && t('order.partPaidTpl', { amount: fmtIDR(paid) }),
+    paid > 0 ? t('split.leftTpl', { amount: fmtIDR(total) }) : fmtIDR(total),
     time,
     // Where everything is sold in one way, its name says nothing.
     chairOf(entry)?.name ?? place,

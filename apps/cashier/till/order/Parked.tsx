@@ -4,7 +4,9 @@ import { billEndText } from '../../bills/billEndText';
 import { resumeTab } from '../../bills/resumeTab';
 import { emptyCart } from '../../cart/cart';
 import { useEditorText } from '../../catalog/editor/useEditorText';
+import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
+import { amountInHand } from '../../submit/moneyInHand';
 import type { ParkedOrderListProps } from '../../submit/ParkedOrderList';
 import { ParkedOrdersSheet } from '../../submit/ParkedOrdersSheet';
 import { cartOfParked, discardParked, useParkedOrders } from '../../submit/parkedOrders';
@@ -56,9 +58,13 @@ export function useParked(onResumed: () => void): ParkedOrderListProps {
       const entry = parked.find((each) => each.id === id);
       // Goods that were put aside first are gone without a sale all the same.
       const takeBack = entry ? noteCleared({ ...emptyCart, ...cartOfParked(entry) }) : () => true;
+      // What was paid for an open bill stays with it.
+      const taken = entry && !entry.bill ? amountInHand(entry) : 0;
       const putBack = discardParked(outletId, id);
-      toast.show(t('toast.heldOrderDiscarded'), {
+      const cleared = t('toast.heldOrderDiscarded');
+      toast.show(taken > 0 ? t('order.clearedPaidTpl', { cleared, amount: fmtIDR(taken) }) : cleared, {
         tone: 'warn',
+        wrap: taken > 0,
         ms: CART_CLEARED_RECORD_DELAY_MS,
         action: { label: t('order.undo'), onPress: () => takeBack() && putBack() },
       });

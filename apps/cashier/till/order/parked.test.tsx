@@ -1,8 +1,9 @@
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { ParkedNote } from '../../shift/close/bills/ParkedNote';
+import { forgetMoneyInHand, idsOf, keepMoneyInHand } from '../../submit/moneyInHand';
 import { clearParkedOrders, loadParkedOrders, parkOnSwap, parkOrder } from '../../submit/parkedOrders';
 import { renderInTill } from '../../testing/renderInTill';
 import { getOpenSheet } from '../sheets';
@@ -23,6 +24,7 @@ const waiting = () => loadParkedOrders('shop').map(({ order }) => order[0]?.name
 
 beforeEach(() => {
   clearParkedOrders('shop');
+  forgetMoneyInHand('');
   swapCart({
     order: [aCartLine({ id: 'soup', name: 'Soto', price: 32_000 })],
     customerName: 'Budi',
@@ -37,6 +39,27 @@ test('an order that was thrown away by mistake comes back', async () => {
   expect(waiting()).toEqual([]);
   await tap(/^Urungkan/);
   expect(waiting()).toEqual(['Soto']);
+});
+
+test('the list says what was paid for an order already, and its bin what has to go back', async () => {
+  const paid = { method: 'cash', amount: 10_000 };
+  const seen = { method: 'qris', amount: 5_000 };
+  keepMoneyInHand(idsOf(loadParkedOrders('shop')[0]!), { parts: [paid], seen });
+  // Of an open bill, what comes to it isn't what was paid for.
+  const tea = [aCartLine({ id: 'tea', name: 'Teh' })];
+  keepMoneyInHand(idsOf({ order: tea }), { parts: [paid] });
+  act(() =>
+    parkOrder('shop', { ...loadParkedOrders('shop')[0]!, order: tea, bill: { orderId: 'b', lineIds: [] } }),
+  );
+  cleanup();
+  renderInTill(<Parked />);
+  await screen.findByText(/^Sudah dibayar Rp 10.000 · Sisa Rp 24.000 · /);
+  expect(screen.queryAllByText(/^Sudah dibayar/)).toHaveLength(1);
+  const bins = await screen.findAllByRole('button', { name: /^Hapus pesanan/ });
+  fireEvent.click(bins.at(-1)!);
+  await screen.findByText(/Kembalikan Rp 15.000 yang sudah dibayar pelanggan$/);
+  await tap(/^Urungkan/);
+  await screen.findByText(/^Sudah dibayar Rp 10.000 · Sisa Rp 24.000 · /);
 });
 
 test('the list and the end of the shift say what waits there to be paid, beside a full stamp card', async () => {
