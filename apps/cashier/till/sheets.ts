@@ -1,6 +1,7 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { RentalSession } from '../api/rental/rentalBoard';
 import type { Cart, CartTable } from '../cart/cart';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
@@ -93,8 +94,8 @@ export type TillSheet =
   | { kind: 'quickItem'; name?: string; barcode?: string }
   /** Before the time of guests who may have left is billed. */
   | { kind: 'longPlay'; sessionId: string; goOn: () => void }
-  /** Before a payment stops others who play at the expense of the same bill. */
-  | { kind: 'othersPlay'; units: string; goOn: () => void }
+  /** Before a payment stops others who play at the expense of the same bill as whoever's stop was `pressed`. */
+  | { kind: 'othersPlay'; units: string; pressed: RentalSession | undefined; goOn: () => void }
   /** The one on which the guests play. */
   | { kind: 'unit'; tableId: string; page?: UnitPage }
   | ({ kind: 'cancelLine' } & LineToCancel);

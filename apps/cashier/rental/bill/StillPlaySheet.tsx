@@ -11,10 +11,13 @@ export function StillPlaySheet(props: {
   title: string;
   subtitle?: string;
   action: string;
+  /** In place of leaving everything as it is. */
+  second?: { label: string; onPress: () => void };
   testID: string;
   goOn: () => void;
   onClose: () => void;
 }) {
+  const { second } = props;
   const t = useT();
   // On phones its button lies where the one was that led here.
   const isSeen = useIsSeen();
@@ -25,11 +28,19 @@ export function StillPlaySheet(props: {
       iconTone="gold"
       title={props.title}
       subtitle={props.subtitle}
+      subtitleLines={3}
       onClose={props.onClose}
       footer={
         <View style={styles.buttons}>
-          <GhostButton style={styles.grow} onPress={props.onClose}>
-            {t('rental.long.playOn')}
+          <GhostButton
+            style={styles.grow}
+            onPress={() => {
+              if (second && !isSeen()) return;
+              props.onClose();
+              second?.onPress();
+            }}
+          >
+            {second?.label ?? t('rental.long.playOn')}
           </GhostButton>
           <PrimaryCta
             testID={props.testID}

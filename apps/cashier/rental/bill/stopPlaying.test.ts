@@ -202,6 +202,8 @@ test('nobody who shares a bill stops with a payment unasked, also once the other
   const one = sessions.find(({ id }) => id === alone.sessionId)!;
   const asked = () => stopsUnasked(orderId).map(({ id }) => id);
   expect(new Set(asked())).toEqual(new Set([alone.sessionId, other.sessionId]));
+  meanToStop(sessions.find(({ id }) => id === other.sessionId)!);
+  // They have chosen anew.
   meanToStop(one);
   expect(asked()).toEqual([other.sessionId]);
   await stopSessions([one]);

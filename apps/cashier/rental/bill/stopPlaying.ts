@@ -45,8 +45,9 @@ export const doubleStartOn = (orderId: string | null): RentalSession | undefined
 
 const meant = new Map<string, number>();
 
-/** The cashier has said that these stop with the payment. */
+/** The cashier has said that these stop with the payment, and no others whom they had meant before. */
 export const meanToStop = (...sessions: readonly RentalSession[]): void => {
+  meant.clear();
   for (const { id } of sessions) meant.set(id, Date.now());
 };
 
@@ -61,6 +62,13 @@ export function stopsUnasked(orderId: string | null): RentalSession[] {
   const units = unitsOnBill(orderId);
   if (ownTable) units.add(ownTable);
   return units.size > 1 ? playing.filter(({ table_id }) => !said.has(table_id)) : [];
+}
+
+/** Whose own button led to this payment. It tells that once: the next press may be the order's. */
+export function takePressed(orderId: string | null): RentalSession | undefined {
+  const pressed = sessionsOnBill(orderId).find(({ id }) => Date.now() - (meant.get(id) ?? 0) <= ANSWERED_MS);
+  meant.clear();
+  return pressed;
 }
 
 /**

@@ -8,12 +8,13 @@ import { postRentalEvent } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { billOvertime } from '../bill/overtime';
-import { meanToStop, stopSessions } from '../bill/stopPlaying';
+import { meanToStop } from '../bill/stopPlaying';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
-import { revertStop, undoTickets } from '../session/rentalUndo';
+import { undoTickets } from '../session/rentalUndo';
 import { closeOpenTable, isPaid, sellRentalTicket } from '../session/rentalWrites';
 import { type AddedTime, addTime, changeEnd } from './changeEnd';
 import { askPlayedOn } from './PlayedOnSheet';
+import { stopLater } from './stopLater';
 import { useUnitDesk } from './useUnitDesk';
 
 /** What leads from the board to the till, which alone takes orders and money. */
@@ -111,14 +112,6 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       if (takesMoney) roads.pay(...bills);
       else if (bills[0]) roads.order(bills[0]);
     };
-    const stopLater = (session: RentalSession) =>
-      void act(async () => {
-        await stopSessions([session]);
-        const time = clock(session, rentalNow(session.outlet_id));
-        say(t('rental.later.toastTpl', { code: codeOf(session.table_id), time }), () =>
-          revertStop(session.id),
-        );
-      });
     return {
       pause: (sessions, { reason, minutes }) =>
         void act(async () => {
@@ -179,11 +172,11 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           say(done);
         }),
       stopAndPay: (session) => {
-        if (!takesMoney) return stopLater(session);
+        if (!takesMoney) return stopLater(desk, session);
         meanToStop(session);
         withBill(session, roads.pay);
       },
-      stopLater,
+      stopLater: (session) => stopLater(desk, session),
       payPlayers: (players) =>
         void act(async () => {
           const ids = [...new Set(players.map(({ order_id }) => resolveOrderId(order_id)))];

@@ -23,6 +23,7 @@ import {
   meanToStop,
   stopPlaying,
   stopsUnasked,
+  takePressed,
 } from '../../rental/bill/stopPlaying';
 import { unitCodeOf } from '../../rental/session/unitCode';
 import { needShift } from '../../shift/needShift';
@@ -175,6 +176,7 @@ export function useTillActions(): TillActions {
       openSheet({
         kind: 'othersPlay',
         units: others.map(({ table_id }) => unitCodeOf(table_id)).join(', '),
+        pressed: takePressed(orderId),
         goOn: () => {
           meanToStop(...playing);
           goOn();

@@ -141,7 +141,8 @@ test('guests who play elsewhere than they have eaten play on while their bill fo
   await screen.findByText('Pindah ke meja mana?');
 });
 
-test('a payment stops several units only once somebody wants all of them stopped', async () => {
+/** The same guests play on both units. */
+async function playOnBoth() {
   const { db, outlet, bill, arrive, free } = await openOrder();
   await startRental({
     outletId: outlet.id,
@@ -154,6 +155,40 @@ test('a payment stops several units only once somebody wants all of them stopped
   await arrive();
   await refreshRentalBoard(outlet.id);
   const statuses = () => db.list(rentalSessions, {}).map(({ status }) => status);
+  return { bill, arrive, statuses };
+}
+
+test('whose own stop was pressed can stop alone, while the others on their bill play on', async () => {
+  const { bill, arrive, statuses } = await playOnBoth();
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
+  const pressStop = async () => {
+    act(() => openSheet({ kind: 'unit', tableId: bill.table_id! }));
+    fireEvent.click(await screen.findByTestId('unit-stop-pay'));
+    return screen.findByRole('button', { name: 'M1: Stop, bayar nanti' });
+  };
+  // A second quick tap is no answer.
+  fireEvent.click(await pressStop());
+  clock.mockReturnValue(performance.now() + 1_000);
+  fireEvent.click(screen.getByRole('button', { name: 'Tutup' }));
+  await arrive();
+  expect(statuses()).toEqual(['running', 'running']);
+  // Who wants the whole order paid has said nothing about a single unit.
+  fireEvent.click(await screen.findByRole('button', { name: /^Stop & bayar/ }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Masih main' }));
+
+  const later = await pressStop();
+  clock.mockReturnValue(performance.now() + 1_000);
+  fireEvent.click(later);
+  await vi.waitFor(async () => {
+    await arrive();
+    expect(statuses()).toEqual(['stopped', 'running']);
+  });
+  fireEvent.click(await screen.findByRole('button', { name: /^Urungkan/ }));
+  await vi.waitFor(() => expect(statuses()).toEqual(['running', 'running']));
+});
+
+test('a payment stops several units only once somebody wants all of them stopped', async () => {
+  const { arrive, statuses } = await playOnBoth();
 
   fireEvent.click(await screen.findByRole('button', { name: /^Stop & bayar/ }));
   await screen.findByText(/M1, M2 masih main/);

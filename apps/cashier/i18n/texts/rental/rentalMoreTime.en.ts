@@ -10,5 +10,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.more.takeBackTpl': 'Take back the added {time}',
   'rental.more.other': 'Other minutes',
   'rental.later.stop': 'Stop, pay later',
+  'rental.later.unitTpl': '{code}: Stop, pay later',
   'rental.later.toastTpl': '{code} stopped at {time}, its bill is still open',
 };

@@ -7,5 +7,6 @@ export const texts = {
   'rental.more.takeBackTpl': 'Batalkan tambahan {time}',
   'rental.more.other': 'Menit lain',
   'rental.later.stop': 'Stop, bayar nanti',
+  'rental.later.unitTpl': '{code}: Stop, bayar nanti',
   'rental.later.toastTpl': '{code} berhenti {time}, bonnya masih terbuka',
 } as const;

@@ -10,5 +10,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.more.takeBackTpl': '撤销加时 {time}',
   'rental.more.other': '其他分钟数',
   'rental.later.stop': '停止计时，稍后付款',
+  'rental.later.unitTpl': '{code}：停止计时，稍后付款',
   'rental.later.toastTpl': '{code} 已于 {time} 停止计时，账单未结',
 };
