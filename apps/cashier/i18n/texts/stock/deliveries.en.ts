@@ -29,7 +29,7 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.cash.wrong': 'Yes, correct it too',
   'deliveries.cash.right': 'No, the money is right',
   'deliveries.paidTpl':
-    '{paid} of the bill is paid already, {more} too much. Written down wrong, or was it returned? Correct it under Spending.',
+    '{paid} of the bill is paid already, {more} too much. Written down wrong, or was it returned? Correct it under Spending first.',
   'deliveries.batch': 'Wrong date or batch code? Set the quantity to 0, then receive it again.',
   'deliveries.numbered':
     'Each piece has its own number, so the quantity isn’t typed. Mistyped a number? Put it right under Stock, Serial numbers.',

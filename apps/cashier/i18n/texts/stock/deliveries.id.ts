@@ -26,7 +26,7 @@ export const texts = {
   'deliveries.cash.wrong': 'Ya, betulkan juga',
   'deliveries.cash.right': 'Tidak, uangnya benar',
   'deliveries.paidTpl':
-    'Tagihannya sudah dibayar {paid}, lebih {more}. Salah catat atau uangnya kembali? Betulkan di Pengeluaran.',
+    'Tagihannya sudah dibayar {paid}, lebih {more}. Salah catat atau uangnya kembali? Betulkan dulu di Pengeluaran.',
   'deliveries.batch': 'Tanggal atau kode batch salah? Jadikan jumlahnya 0, lalu terima lagi.',
   'deliveries.numbered':
     'Tiap barang punya nomor sendiri, jadi jumlahnya tidak diketik. Nomornya salah ketik? Perbaiki di Stok, Nomor seri.',

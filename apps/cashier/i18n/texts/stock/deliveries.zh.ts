@@ -27,7 +27,7 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.cash.ask': '从钱箱付的货款也记错了吗？',
   'deliveries.cash.wrong': '是，一并更正',
   'deliveries.cash.right': '没有，金额正确',
-  'deliveries.paidTpl': '账单已付 {paid}，多付了 {more}。记错了还是退回了？请在“支出”中更正。',
+  'deliveries.paidTpl': '账单已付 {paid}，多付了 {more}。记错了还是退回了？请先在“支出”中更正。',
   'deliveries.batch': '日期或批号填错了？把数量改为 0，再重新收货。',
   'deliveries.numbered':
     '每件商品都有自己的序列号，数量不能直接修改。号码填错了？请在“库存”的“序列号”中更正。',
