@@ -27,7 +27,9 @@ export function LineStaffSheet(props: {
   const theme = useThemeOnly();
   const { order, line, onClose } = props;
   const isOnline = useOnlineStatus() === 'online';
-  const { run } = useGuarded('service.staff.correct', { title: t('txStaff.title') });
+  const isSold = line.staff_slot === 'goods';
+  const title = t(isSold ? 'people.sells' : 'txStaff.title');
+  const { run } = useGuarded('service.staff.correct', { title });
   const [people, setPeople] = useState<readonly LinePerson[]>(() =>
     (line.staff ?? []).map(({ staff_id: staffId, name, kind }) => ({ staffId, name, kind })),
   );
@@ -67,7 +69,12 @@ export function LineStaffSheet(props: {
       }
     >
       {note && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={note} alert />}
-      <PeoplePick label={t('people.who')} everybody people={people} onChange={setPeople} />
+      <PeoplePick
+        label={t(isSold ? 'people.sells' : 'people.who')}
+        everybody
+        people={people}
+        onChange={setPeople}
+      />
       {people.length > 0 && (
         <GhostButton onPress={() => setPeople([])} style={{ alignSelf: 'flex-start', marginBottom: 20 }}>
           {t('txStaff.unassigned')}

@@ -12,8 +12,8 @@ const appearance = (line: RecentOrderLine): string =>
     line.cancel_reason ?? '',
     line.replaced ?? '',
     line.played_from ?? '',
-    // Each piece of work has its own people, each wash its own weight, and each part of a dish its own price.
-    line.staff_slot === 'service' || line.measured_grams || line.cut_parts ? line.id : '',
+    // What people earn on has its own people, each wash its own weight, and each part of a dish its own price.
+    line.staff_slot === 'service' || line.staff || line.measured_grams || line.cut_parts ? line.id : '',
   ]);
 
 /** A package has its parts with it. */

@@ -18,6 +18,7 @@ test('sales are found by who served, and by work that nobody is named on', () =>
   expect(hasUnassigned(aRecentOrder({ lines: [{ ...cut, staff: undefined }] }))).toBe(true);
 });
 
-test('the same work done twice stays two lines: each may have been somebody else’s', () => {
-  expect(groupOrderLines([cut, { ...cut, id: 'other' }])).toHaveLength(2);
+test('the same work done twice stays two lines, and so do goods that somebody earns by: each may be somebody else’s', () => {
+  const phone = aRecentLine({ name: 'Redmi 13', staff_slot: 'goods', staff: [] });
+  for (const line of [cut, phone]) expect(groupOrderLines([line, { ...line, id: 'other' }])).toHaveLength(2);
 });

@@ -1,5 +1,6 @@
 import { type CommissionLine, commissionForOrder } from '@meradin/domain/commission/commissionForOrder';
 import { type CommissionUnit, UNIT_MICRO } from '@meradin/domain/commission/commissionOrder';
+import { commissionSettingsAt, pays } from '@meradin/domain/commission/commissionRules';
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { largestRemainder } from '@meradin/domain/money/largestRemainder';
 import { tipLeft } from '@meradin/domain/refund/refundPreview';
@@ -104,6 +105,21 @@ const rulesAt = (db: Db, outlet_id: string) => ({
   rates: db.list(commissionRates, { outlet_id }),
   people: new Set(db.list(serviceStaff, { outlet_id }).map(({ id }) => id)),
 });
+
+/** Whether whoever sold the goods of a bill earns by them: by the rules of its day, and where somebody could be named. */
+export function sellersEarn(db: Db): (order: OrderRow) => boolean {
+  const rules = new Map<string, ReturnType<typeof rulesAt>>();
+  return ({ outlet_id, closed_at, vertical, titipan, kind }) => {
+    // Parts that were built into what somebody had left earn nothing.
+    if (vertical !== 'service' || titipan === 'dropoff' || kind || !closed_at) return false;
+    const here = rules.get(outlet_id) ?? rulesAt(db, outlet_id);
+    rules.set(outlet_id, here);
+    const { outlet, settings, people } = here;
+    return (
+      people.size > 0 && pays(commissionSettingsAt(settings, businessDate(outlet, closed_at))?.goods_kind)
+    );
+  };
+}
 
 interface SoldWork extends ReturnType<typeof rulesAt> {
   lines: readonly OrderItemRow[];

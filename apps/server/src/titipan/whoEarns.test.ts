@@ -5,6 +5,7 @@ import { orderItems } from '../bills/rows.ts';
 import { addItem } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { openBarber } from '../service/barber.fixture.ts';
+import { commissionSettings } from '../service/commissionRows.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
 import { aLine, anOrder } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -99,4 +100,26 @@ test.each([
   await act(id, 'status', { to: 'started', people: people(starts) });
   const done = shop.db.list(orderItems, { order_id: id });
   expect(done.map((each) => each.staff?.map(({ name }) => name).join())).toEqual(staff);
+});
+
+test('who sold goods can still be said where somebody earns by them, but not of parts that were built in', async () => {
+  const { shop, till, manager, idOf, line, sell, owed } = barber;
+  const pomade = () => line('Pomade', 85_000, '');
+  const named = async () => {
+    const { body } = await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`);
+    return body.orders[0].lines.map(({ staff }: { staff?: object[] }) => staff);
+  };
+  await act(await takeIn([pomade()]), 'collect', cash(85_000));
+  expect(await named()).toEqual([undefined]);
+
+  const { order_id } = await sell([pomade(), line('Panggilan ke rumah', 50_000, '')]);
+  expect(await named()).toEqual([[], undefined]);
+  const [sold] = shop.db.list(orderItems, { order_id });
+  const staff = [{ staff_id: idOf('Andi'), kind: 'utama' }];
+  await manager.post(`/v1/orders/${order_id}/lines/${sold!.id}/staff`, { ...event(), staff });
+  expect([await owed(), await named()]).toMatchObject([{ Andi: 8_500 }, [[{ name: 'Andi' }], undefined]]);
+
+  shop.db.update(commissionSettings, shop.db.first(commissionSettings, {})!.id, { goods_kind: 'none' });
+  await sell([pomade()]);
+  expect(await named()).toEqual([undefined]);
 });

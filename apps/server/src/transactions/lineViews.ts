@@ -9,7 +9,7 @@ import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { standingUses } from '../packs/useSession.ts';
 import { promotionUses } from '../promo/promotionRows.ts';
-import { classOfLine } from '../service/earnings.ts';
+import { classOfLine, sellersEarn } from '../service/earnings.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from './soldItems.ts';
 
 type LineView = RecentOrder['lines'][number];
@@ -48,6 +48,13 @@ export function lineViews(
     refundsOf(order_id).some(({ lines }) =>
       lines.some(({ order_item_id }) => order_item_id === id || order_item_id === parent_order_item_id),
     );
+
+  const sellerEarnsOn = sellersEarn(db);
+  /** Somebody can still say who sold it. */
+  const lacksSeller = (order: OrderRow, line: OrderItemRow) =>
+    !line.parent_order_item_id &&
+    classOfLine(line, itemOf(line.item_id || null)) === 'goods' &&
+    sellerEarnsOn(order);
 
   return (order, line) => ({
     id: line.id,
@@ -89,7 +96,7 @@ export function lineViews(
     note: line.note,
     allergy: line.allergy,
     promotions: promotionsOn(line),
-    staff: line.staff,
+    staff: line.staff ?? (lacksSeller(order, line) ? [] : undefined),
     staff_slot: order.vertical === 'service' ? staffSlotOf(line, itemOf(line.item_id || null)) : undefined,
     staff_corrected_by_name: correctorOf(line.staff_corrected_by_user_id ?? null)?.display_name,
     staff_corrected_at: line.staff_corrected_at,
