@@ -10,7 +10,14 @@ export function alikeTogether(lines: readonly TitipanLine[]): TitipanLine[] {
     const before = found.get(key);
     found.set(key, before ? together(before, line) : line);
   }
-  return [...found.values()];
+  return [...found.values()].map(withNumbers);
+}
+
+/** Which phone is kept for the customer is read wherever the phone is: on nota, board and receipt. */
+function withNumbers(line: TitipanLine): TitipanLine {
+  const { serial_nos = [], note } = line;
+  if (serial_nos.length === 0) return line;
+  return { ...line, note: [...serial_nos.map((serial) => `SN ${serial}`), note].filter(Boolean).join(', ') };
 }
 
 const amountOf = ({ price_minor, line_subtotal }: TitipanLine) => price_minor ?? line_subtotal;
@@ -20,4 +27,5 @@ const together = (one: TitipanLine, other: TitipanLine): TitipanLine => ({
   quantity: String(Number(one.quantity) + Number(other.quantity)),
   price_minor: amountOf(one) + amountOf(other),
   line_subtotal: one.line_subtotal + other.line_subtotal,
+  serial_nos: [one, other].flatMap(({ serial_nos = [] }) => serial_nos),
 });

@@ -125,6 +125,7 @@ export function rowFromOpen(
       ...(line.modifiers?.length && { options: line.modifiers.map((name) => ({ 'id-ID': name })) }),
       ...(line.paket_use && { uses_session: true }),
       ...(line.note && { note: line.note }),
+      ...(line.serial_nos?.length && { serial_nos: line.serial_nos }),
     };
   });
   const lines = setsAsOne(

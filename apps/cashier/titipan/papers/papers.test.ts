@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { decodeEscpos } from '../../printer/escposPreview';
 import { aDropOff } from '../board/goods.fixture';
 import { lineSummary, type Words } from '../board/goodsWords';
+import { goodsLines } from '../handover/paidGoods';
 import { paperLines } from '../handover/paperLines';
 import { bagContent, renderBagLabel, renderNota } from './renderNota';
 import { titipanSlip } from './titipanSlip';
@@ -64,6 +65,17 @@ test('what was taken in piece by piece is read together, and work that differs i
     ['5 x 35.000', '', 175_000],
     ['1 x 35.000', 'Noda', 35_000],
   ]);
+});
+
+test('which phones are kept for somebody stands on nota, board and receipt', () => {
+  const [, phone] = aDropOff().lines;
+  const lines = ['IMEI001', 'IMEI002'].map((serial) => ({ ...phone!, id: serial, serial_nos: [serial] }));
+  const numbers = 'SN IMEI001, SN IMEI002';
+  expect(read(renderNota(slip({ lines })))).toContain(numbers);
+  expect(paperLines({ lines }, { locale: 'id-ID' } as Words)).toMatchObject([
+    { quantity: '2', sub: numbers },
+  ]);
+  expect(goodsLines(lines, 'id-ID')).toMatchObject([{ quantity: '2', note: numbers }]);
 });
 
 test('one and a half kilos are read as such on board, bill and paper, and not as fifteen hundred', () => {

@@ -281,6 +281,24 @@ test('a phone that waits with a repair is nobody else’s, until its customer do
   expect((await sell('IMEI002')).status).toBeLessThan(300);
 });
 
+test('a phone whose number was mistyped is fetched by the right one, and a receipt of before keeps its own', async () => {
+  const { till, owner, takeIn, row, act, db, phone, repair, ...shop } = await repairShop();
+  const sale = aSale(shop.outlet.id, { lines: [phone('IMEI001')] });
+  const before = db.first(orderItems, { order_id: (await till.post('/v1/sales', sale)).body.order_id })!;
+  const returned = [{ order_item_id: before.id, quantity: '1' }];
+  const back = { ...event(), reason: 'x', reason_code: 'wrong_item', lines: returned };
+  await owner.post(`/v1/orders/${before.order_id}/refund`, back);
+
+  const { order_id, lines } = await takeIn({}, { lines: [repair, phone('imei001')] });
+  expect(lines.map(({ serial_nos }) => serial_nos)).toEqual([undefined, ['imei001']]);
+  const { id } = db.first(serials, { serial_no: 'IMEI001' })!;
+  await owner.patch(`/v1/inventory/serials/${id}`, { serial_no: 'IMEI007' });
+  expect((await row(order_id)).lines[1]!.serial_nos).toEqual(['IMEI007']);
+  expect((await act(order_id, 'collect', cash(78_000))).status).toBe(200);
+  expect(db.get(serials, id).status).toBe('sold');
+  expect(db.get(orderItems, before.id).serial_nos).toEqual(['IMEI001']);
+});
+
 test.each([
   ['fetched', 'collect', cash(78_000)],
   ['called off', 'cancel', { reason: 'Salah catat', fee_minor: 0 }],

@@ -10,6 +10,7 @@ import {
   SerialQuery,
   SerialTransition,
 } from '@meradin/wire/stock/serials';
+import { changeOrder } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { orderItems, orders } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
@@ -110,6 +111,7 @@ export const serialRoutes = resource('serials', (route) => {
       const serial_no = call.body.serial_no.trim() || serial;
       const known = serialBy(db, serial_no, item_variant_id);
       if (known && known.id !== id) refuse(409, 'serial_taken', { details: { serial: serial_no } });
+      correctKept(call, piece, serial_no);
       return found(db, db.update(serials, id, { serial_no }));
     },
   );
@@ -202,6 +204,20 @@ function keptSerials(db: Db, { outlet_id, item_variant_id }: Shelf, except?: str
         : [],
     ),
   );
+}
+
+/** Whoever has a piece kept for them fetches it by its right number, at whichever outlet. */
+function correctKept(call: BusinessCall, { item_variant_id, serial_no }: SerialRow, right: string): void {
+  const { db } = call;
+  const isWrong = (serial: string) => serial.trim().toLowerCase() === serial_no.toLowerCase();
+  const waiting = db.list(orders, { status: OPEN, titipan: 'dropoff' });
+  const order_id = waiting.map(({ id }) => id);
+  for (const line of db.list(orderItems, { order_id, item_variant_id, kitchen_state: 'held' })) {
+    const { serial_nos = [] } = line;
+    if (!serial_nos.some(isWrong)) continue;
+    db.update(orderItems, line.id, { serial_nos: serial_nos.map((each) => (isWrong(each) ? right : each)) });
+    changeOrder(call, db.get(orders, line.order_id));
+  }
 }
 
 /** Nobody else can have a piece that is kept for somebody, or leave with their own things what another order has. */

@@ -122,7 +122,13 @@ export function titipanRows(
           linesOf(order.id)
             .filter(isStanding)
             .map((line) => ({
-              line: { ...lineView(line), ...chargedAs?.(line), ...onceOf(linesOf(order.id), line) },
+              line: {
+                ...lineView(line),
+                ...chargedAs?.(line),
+                ...onceOf(linesOf(order.id), line),
+                // Of what was ordered, whoever hands it over says which it is.
+                ...(state.kind !== 'preorder' && line.serial_nos?.length && { serial_nos: line.serial_nos }),
+              },
               id: line.id,
               setId: state.kind === 'preorder' ? null : line.parent_order_item_id,
             })),

@@ -15,9 +15,13 @@ export function setsAsOne(lines: readonly Standing[]): TitipanLine[] {
     .filter((each) => !isPart(each))
     .map(({ line, id }) => {
       const parts = lines.filter((each) => each.setId === id && isPart(each));
-      return parts.length > 0
-        ? { ...line, options: [...(line.options ?? []), ...parts.map((part) => partName(part.line))] }
-        : line;
+      if (parts.length === 0) return line;
+      const serials = [line, ...parts.map((part) => part.line)].flatMap(({ serial_nos = [] }) => serial_nos);
+      return {
+        ...line,
+        options: [...(line.options ?? []), ...parts.map((part) => partName(part.line))],
+        ...(serials.length > 0 && { serial_nos: serials }),
+      };
     });
 }
 

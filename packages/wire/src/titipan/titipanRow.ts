@@ -70,6 +70,8 @@ export const TitipanLine = Type.Object({
   uses_session: Type.Optional(Type.Boolean()),
   /** For whoever works on it; it stands on the paper, too. */
   note: Type.Optional(Type.String()),
+  /** Which pieces are kept for the customer. */
+  serial_nos: Type.Optional(Type.Array(Type.String())),
 });
 export type TitipanLine = Static<typeof TitipanLine>;
 
