@@ -75,6 +75,36 @@ test('sugar that was typed in grams is put right in kilograms, and some of it go
   );
 });
 
+test('only where each piece has a number, a word says how one that came back broken is found', async () => {
+  const { shop } = await openShop(server);
+  const goods = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true } as const;
+  const receive = async (name: string, serials?: string[]) => {
+    const about = { ...goods, name_localized: { 'id-ID': name }, tracks_serials: serials !== undefined };
+    const { id: item_id } = addItem(shop.db, about);
+    const { id } = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+    const line = { item_variant_id: id, quantity: 1, unit_cost_minor: 1_000, ...(serials && { serials }) };
+    await receiveInventory({ client_event_id: randomUUID(), outlet_id: shop.outlet.id, lines: [line] });
+  };
+  const session = enterAsOwner(anAccount(shop));
+  await receive('Kabel');
+  await receive('Redmi 13', ['IMEI001']);
+  openStockPlace('deliveries');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <StockView />
+    </SessionContext>,
+  );
+  for (const [name, words] of [
+    [/^Kabel/, 0],
+    [/^Redmi 13/, 1],
+  ] as const) {
+    fireEvent.click(await screen.findByRole('button', { name }));
+    press('Kembalikan ke pemasok');
+    expect(screen.queryAllByText(/“Catat dikembalikan”/)).toHaveLength(words);
+    press('Tutup');
+  }
+});
+
 test('whoever mistyped a delivery that the drawer paid says what was really taken', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);

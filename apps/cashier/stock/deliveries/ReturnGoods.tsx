@@ -105,6 +105,7 @@ export function ReturnGoods({ isOpen, ...about }: OpenLine & { isOpen: boolean }
           />
         )
       }
+      note={line.has_serials && !sending.isFixed && <Note>{t('deliveries.notListed')}</Note>}
       label={
         back === 0
           ? t('deliveries.return')

@@ -33,4 +33,6 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.batch': 'Wrong date or batch code? Set the quantity to 0, then receive it again.',
   'deliveries.numbered':
     'Each piece has its own number, so the quantity isn’t typed. Mistyped a number? Put it right under Stock, Serial numbers.',
+  'deliveries.notListed':
+    'Is its number missing here? Scan it first under Stock, Serial numbers, then press “Mark as returned”.',
 };

@@ -30,4 +30,6 @@ export const texts = {
   'deliveries.batch': 'Tanggal atau kode batch salah? Jadikan jumlahnya 0, lalu terima lagi.',
   'deliveries.numbered':
     'Tiap barang punya nomor sendiri, jadi jumlahnya tidak diketik. Nomornya salah ketik? Perbaiki di Stok, Nomor seri.',
+  'deliveries.notListed':
+    'Nomornya tidak ada di sini? Scan dulu di Stok, Nomor seri, lalu tekan “Catat dikembalikan”.',
 };

@@ -31,4 +31,5 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.batch': '日期或批号填错了？把数量改为 0，再重新收货。',
   'deliveries.numbered':
     '每件商品都有自己的序列号，数量不能直接修改。号码填错了？请在“库存”的“序列号”中更正。',
+  'deliveries.notListed': '这里没有它的号码？请先在“库存”的“序列号”中扫描，再按“标记为退回”。',
 };
