@@ -87,13 +87,16 @@ export function ReturnGoods({ isOpen, ...about }: OpenLine & { isOpen: boolean }
       }
       keys={
         line.has_serials ? (
-          <PickSerials
-            outletId={outletId}
-            line={line}
-            chosen={serials}
-            disabled={sending.isFixed}
-            onChange={setSerials}
-          />
+          <>
+            <PickSerials
+              outletId={outletId}
+              line={line}
+              chosen={serials}
+              disabled={sending.isFixed}
+              onChange={setSerials}
+            />
+            {!sending.isFixed && <Note>{t('deliveries.notListed')}</Note>}
+          </>
         ) : (
           <DeliveryKeys
             unit={unit}
@@ -105,7 +108,6 @@ export function ReturnGoods({ isOpen, ...about }: OpenLine & { isOpen: boolean }
           />
         )
       }
-      note={line.has_serials && !sending.isFixed && <Note>{t('deliveries.notListed')}</Note>}
       label={
         back === 0
           ? t('deliveries.return')
