@@ -17,6 +17,7 @@ import { feeCharge } from '@meradin/domain/courses/feeCharge';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment, CourseList } from '@meradin/wire/courses/courses';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
+import type { CartLine } from '../order/cartLine';
 
 /** A month of somebody's course that can be paid. */
 export interface OpenBill extends CourseBill {
@@ -83,6 +84,17 @@ export function pendingMonths(
     }
   }
   return months;
+}
+
+/** The months that an order pays already count as paid, like those of sales that wait to be sent. */
+export function withOrdered(facts: CourseFacts, order: readonly CartLine[]): CourseFacts {
+  const pending = new Map(facts.pending);
+  for (const { kursus, itemId = '', qty } of order) {
+    if (kursus?.line !== 'spp' || !kursus.enrolmentId || !kursus.billingMonth) continue;
+    const { enrolmentId, billingMonth: from, months = monthsOfFee(itemId, from, facts) } = kursus;
+    pending.set(enrolmentId, [...(pending.get(enrolmentId) ?? []), ...coveredMonths(from, months * qty)]);
+  }
+  return { ...facts, pending };
 }
 
 export const isOwed = ({ state }: Pick<CourseBill, 'state'>): boolean =>

@@ -4,7 +4,7 @@ import { addLine, changeDraft } from '../../cart/cart';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { FeeForSheet } from '../../courses/FeeForSheet';
 import { feeLines } from '../../courses/feeLines';
-import { monthsOfFee, openBills } from '../../courses/payerBills';
+import { monthsOfFee, openBills, withOrdered } from '../../courses/payerBills';
 import { useCourses } from '../../courses/useCourses';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -15,8 +15,11 @@ import { closeSheet } from '../sheets';
 /** A course was tapped in the menu: whose month is it? */
 export function CourseForSheet({ lineId, goOn }: { lineId: string; goOn: () => void }) {
   const t = useT();
-  const courses = useCourses();
-  const line = useCart((cart) => cart.order.find(({ id }) => id === lineId));
+  const known = useCourses();
+  const order = useCart((cart) => cart.order);
+  const line = order.find(({ id }) => id === lineId);
+  const others = order.filter(({ id }) => id !== lineId);
+  const courses = { ...known, facts: withOrdered(known.facts, others) };
   const payerId = useCart((cart) => cart.customer?.id);
   const answer = (
     change: Partial<CartLine>,
@@ -62,6 +65,8 @@ export function CourseForSheet({ lineId, goOn }: { lineId: string; goOn: () => v
   } as const;
   return (
     <FeeForSheet
+      // The next fee may be another child's.
+      key={lineId}
       courses={courses}
       payerId={payerId}
       courseId={line?.itemId}
