@@ -440,6 +440,25 @@ test('a month that was settled during a pause is asked for again once the pause 
   expect((await sell([fee(alya)])).body.error).toBe('spp_month_paid');
 });
 
+test.each([
+  [
+    'months later pays from then on, and what was owed before',
+    '2027-04-07',
+    '2027-02',
+    ['2027-02', '2027-03'],
+  ],
+  ['in the month of the end pays for it', '2027-02-20', '2027-02', []],
+  ['before the end pays on', '2027-01-20', '2027-02', []],
+])('a child who goes on %s', async (_, day, stop_month, off) => {
+  const alya = await enrol('Alya');
+  const change = (body: object) => studio.ownerElsewhere().patch(`/v1/kursus/enrolments/${alya}`, body);
+  await change({ stop_month });
+  vi.setSystemTime(new Date(`${day}T03:00:00Z`));
+  expect((await change({ stop_month: null })).body).toMatchObject({ stop_month: null, skipped_months: off });
+  // Its answer was lost.
+  expect((await change({ stop_month: null })).body.skipped_months).toEqual(off);
+});
+
 test('two tills give a child different months off', async () => {
   const id = await enrol('Dinda');
   const owner = studio.owner;

@@ -1,4 +1,4 @@
-import { firstMonthOf, monthOf } from '@meradin/domain/courses/courseBills';
+import { firstMonthOf, monthOf, monthsAfter } from '@meradin/domain/courses/courseBills';
 import {
   CourseChange,
   CourseEnrolment,
@@ -105,16 +105,25 @@ export const courseRoutes = resource('course_enrolments', (route) => {
       const before = db.get(courseEnrolments, params.course_enrolment_id);
       const isOther = course_item_id && course_item_id !== before.course_item_id;
       const { id, skipped_months } = isOther ? takeOther(db, before, course_item_id, now) : before;
-      const others = skipped_months.filter((month) => month !== off?.month);
+      const away = change.stop_month === null ? monthsAway(db, before, now) : [];
+      const others = [...new Set([...skipped_months, ...away])].filter((month) => month !== off?.month);
       const row = db.update(courseEnrolments, id, {
         ...change,
-        ...(off && { skipped_months: off.is_off ? [...others, off.month] : others }),
+        ...((off || away.length > 0) && { skipped_months: off?.is_off ? [...others, off.month] : others }),
       });
       seatComing(db, row.outlet_id, row.course_item_id, now);
       return courseOf(db, row);
     },
   );
 });
+
+/** Whoever goes on after an end wasn't there from then on up to last month. */
+function monthsAway(db: Db, { outlet_id, stop_month }: CourseRow, now: string): string[] {
+  const month = monthOf(businessDate(db.get(outlets, outlet_id), now));
+  // Nobody is asked for what is older.
+  const year = Array.from({ length: 12 }, (_, at) => monthsAfter(month, at - 12));
+  return year.filter((each) => stop_month !== null && each >= stop_month);
+}
 
 /** The months before stay with the course that they took then, and what is paid ahead counts for the other one. */
 function takeOther(db: Db, before: CourseRow, course_item_id: string, now: string): CourseRow {

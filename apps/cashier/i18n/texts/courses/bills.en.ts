@@ -35,7 +35,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.skip': 'Months off',
   'tagihan.skipHint': 'These months are not billed.',
   'tagihan.stopTpl': 'Stop from {month}',
-  'tagihan.goOn': 'Go on after all',
+  'tagihan.goOnTpl': 'Go on from {month}',
 
   'tagihan.enrol': 'New participant',
   'tagihan.whoPays': 'Who pays?',

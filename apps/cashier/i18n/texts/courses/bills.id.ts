@@ -32,7 +32,7 @@ export const texts = {
   'tagihan.skip': 'Bulan libur',
   'tagihan.skipHint': 'Bulan yang dipilih tidak ditagih.',
   'tagihan.stopTpl': 'Berhenti mulai {month}',
-  'tagihan.goOn': 'Lanjut lagi',
+  'tagihan.goOnTpl': 'Lanjut mulai {month}',
 
   'tagihan.enrol': 'Peserta baru',
   'tagihan.whoPays': 'Siapa yang membayar?',

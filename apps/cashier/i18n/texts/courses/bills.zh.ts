@@ -35,7 +35,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.skip': '休假月份',
   'tagihan.skipHint': '所选月份不收费。',
   'tagihan.stopTpl': '从{month}起停课',
-  'tagihan.goOn': '继续上课',
+  'tagihan.goOnTpl': '从{month}起继续上课',
 
   'tagihan.enrol': '新学员',
   'tagihan.whoPays': '谁付款？',
