@@ -1,7 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { useDebt } from '../../customers/useDebt';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -52,6 +54,7 @@ function Waiting({ one, spoken, priceOf, onAct, isBusy }: OneProps) {
   const { tone, actions } = one.outcome;
   const colours = { rose: theme.tonesRose, gold: theme.tonesGold, green: theme.tonesGreen }[tone];
   const [first, ...others] = actions;
+  const debt = useDebt(one.customerId);
   return (
     <View style={styles.one}>
       <View aria-live="assertive" style={[styles.card, { backgroundColor: colours.bg }]}>
@@ -72,6 +75,11 @@ function Waiting({ one, spoken, priceOf, onAct, isBusy }: OneProps) {
           </Text>
         </View>
         <Text style={[styles.about, { color: colours.fg }]}>{membershipText(one, spoken)}</Text>
+        {debt > 0 && (
+          <Text style={[styles.about, { color: colours.fg }]}>
+            {t('members.owesTpl', { amount: fmtIDR(debt) })}
+          </Text>
+        )}
       </View>
       {first && (
         <PrimaryCta

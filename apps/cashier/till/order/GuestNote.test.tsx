@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { act, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { debts } from '../../../server/src/customers/debts';
 import { createReservation, refreshReservationsCache } from '../../api/booking/reservations';
 import { seatReservation } from '../../api/booking/seatReservation';
 import { createWaitlistEntry, seatWaitlistGuests } from '../../api/booking/waitlist';
@@ -58,4 +59,28 @@ test('an allergy that is noted about a member stands by their order, and nothing
   await screen.findByText('Alergi udang');
   act(() => swapCart({ customer: budi }));
   expect(screen.queryByText(/Alergi|menawar/)).toBeNull();
+});
+
+test('what somebody who had booked still owes stands by their order, and by no other', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { body } = await shop.owner.post('/v1/customers', { client_event_id: randomUUID(), name: 'Ayu' });
+  shop.db.insert(debts, {
+    created_at: new Date().toISOString(),
+    source_order_id: body.id,
+    customer_id: body.id,
+    outlet_id: shop.outlet.id,
+    amount_minor: 900_000,
+    paid_minor: 450_000,
+    notes: '',
+    actor_user_id: shop.owner.user.id,
+    over_ceiling: false,
+  });
+  const customer = { id: body.id, name: 'Ayu' };
+  renderInTill(<GuestNote />);
+  // The till doesn't keep everybody.
+  act(() => swapCart({ customer, bookingId: body.id }));
+  await screen.findByText('Utang Rp 450.000');
+  act(() => swapCart({ customer }));
+  expect(screen.queryByText(/Utang/)).toBeNull();
 });

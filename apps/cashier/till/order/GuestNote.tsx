@@ -7,6 +7,7 @@ import { peekCachedWaitlist, subscribeWaitlist } from '../../api/booking/waitlis
 import { getCachedCustomerById, subscribeCustomers } from '../../api/customers/customersCache';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
+import { useDebt } from '../../customers/useDebt';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -26,7 +27,7 @@ const subscribeGuests = (listener: () => void) =>
 
 /**
  * An allergy of the member, what guests said when they reserved or waited, and that their deposit is gone: whoever takes
- * their order has to know it.
+ * their order has to know it. Whoever has booked is chosen from no list that says what they owe.
  */
 export function GuestNote() {
   const t = useT();
@@ -55,7 +56,9 @@ export function GuestNote() {
     return note ? allergyHint({ note, allergy: false, modifiers: [] }) : null;
   }, [memberId]);
   const known = useSyncExternalStore(subscribeCustomers, readMember, readMember);
-  const notes = [...new Set([known, said].filter(Boolean))];
+  const debt = useDebt(useCart(({ bookingId }) => (bookingId ? memberId : undefined)));
+  const owes = debt > 0 && t('members.owesTpl', { amount: fmtIDR(debt) });
+  const notes = [...new Set([owes, known, said].filter(Boolean))];
   if (notes.length === 0) return null;
   return (
     <View style={[styles.strip, { backgroundColor: bg }]}>
