@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
+import { useDebt } from '../customers/useDebt';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { listNames } from '../kit/format/listNames';
-import { fmtNum } from '../kit/format/money';
+import { fmtIDR, fmtNum } from '../kit/format/money';
 import { monthName } from '../kit/format/monthName';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
@@ -25,6 +26,9 @@ export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () =>
     ),
   ];
   const wrong = wrongPayment(payer.enrolments);
+  const debt = useDebt(payer.id);
+  /** Nothing else is to be said of them. */
+  const owes = debt > 0 && payer.daysLate === 0 && !payer.dueSoon && !wrong;
   const months = [...new Set(owed.map(({ month }) => monthName(month, locale)))];
   const about = [listNames(names, locale), listNames(months, locale)].filter(Boolean).join(', ');
   return (
@@ -50,14 +54,19 @@ export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () =>
           numberOfLines={1}
           style={[
             styles.about,
-            { color: payer.daysLate > 0 ? theme.tonesRose.fg : wrong ? theme.tonesGold.fg : theme.textSub },
+            {
+              color:
+                payer.daysLate > 0 ? theme.tonesRose.fg : wrong || owes ? theme.tonesGold.fg : theme.textSub,
+            },
           ]}
         >
           {payer.daysLate > 0
             ? t('tagihan.lateTpl', { n: payer.daysLate })
             : payer.dueSoon
               ? dayLabel(payer.dueSoon, locale)
-              : t(wrong ? `tagihan.wrong.${wrong.kind}` : 'tagihan.settled')}
+              : owes
+                ? t('members.owesTpl', { amount: fmtIDR(debt) })
+                : t(wrong ? `tagihan.wrong.${wrong.kind}` : 'tagihan.settled')}
         </Text>
       </View>
     </Press>

@@ -1,0 +1,69 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { courseEnrolments, coursePayments } from '../../../server/src/courses/rows';
+import { debts } from '../../../server/src/customers/debts';
+import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { refreshCustomersCache } from '../../api/customers/followCustomers';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { emptyCart } from '../../cart/cart';
+import { swapCart } from '../../cart/cartStore';
+import { refreshCatalog } from '../../catalog/catalogStore';
+import { requestedMember } from '../../customers/book/memberRequest';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { BillsView } from './BillsView';
+
+const server = await startTillServer();
+
+/** January is paid, and half of it is on account. */
+async function openPayer() {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-12T12:00:00+07:00') });
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop, person } = await openShop(server);
+  const { db, owner } = shop;
+  const outlet = db.update(outlets, shop.outlet.id, { vertical: 'service', modules: ['member_bulanan'] });
+  const { id: course_item_id } = aPlan(db, { billing: 'monthly_due', due_day: 10 }, 400_000);
+  const rina = aCustomer(db, 'Ibu Rina');
+  const row = db.insert(courseEnrolments, {
+    outlet_id: outlet.id,
+    course_item_id,
+    participant_customer_id: rina,
+    payer_customer_id: rina,
+    joined_on: '2027-01-02',
+    first_month: '2027-01',
+    stop_month: null,
+    skipped_months: [],
+  });
+  const sale = { enrolment_id: row.id, order_id: rina, order_item_id: null, amount_minor: 400_000 };
+  db.insert(coursePayments, { ...sale, month: '2027-01', paid_on: '2027-01-05' });
+  db.insert(debts, {
+    created_at: '2027-01-05T03:00:00Z',
+    source_order_id: rina,
+    customer_id: rina,
+    outlet_id: outlet.id,
+    amount_minor: 400_000,
+    paid_minor: 200_000,
+    notes: '',
+    actor_user_id: owner.user.id,
+    over_ceiling: false,
+  });
+  await signInWith(person, '1234');
+  await saveCachedOutlets([outlet]);
+  await refreshCatalog();
+  await refreshCustomersCache();
+  swapCart(emptyCart);
+  renderInTill(<BillsView />);
+  return { outlet, rina };
+}
+
+test('who has paid a month on account isn’t settled, and what they owe is paid on their page, not with the months', async () => {
+  const { rina } = await openPayer();
+  await screen.findByText('Utang Rp 200.000');
+  screen.getByRole('button', { name: /^Bayar Rp 400.000/ });
+  fireEvent.click(screen.getByRole('button', { name: 'Bayar utang Rp 200.000' }));
+  expect(requestedMember.get()?.id).toBe(rina);
+});
