@@ -131,7 +131,8 @@ export function EnrolSheet(props: {
         return;
       }
       const [first] = openBills(enrolment, facts);
-      toTill?.(payer, first ? [first] : [], { registration: paysFee ? fee : undefined });
+      const registration = paysFee ? fee : undefined;
+      if (toTill?.(payer, first ? [first] : [], { registration })) toast.show(t('till.putAside'));
     } catch (failure) {
       if (apiErrorCode(failure) === 'kursus_slot_full') {
         const { live = 0, capacity = 0 } = (failure instanceof ApiError && failure.body) || {};

@@ -19,6 +19,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
 import { type SaleRef, SaleSheet } from '../reports/frame/BehindRow';
 import { useCan } from '../session/permissions/useCan';
@@ -55,6 +56,7 @@ export function PayerPane(props: {
 }) {
   const { payer, courses } = props;
   const t = useT();
+  const toast = useToast();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const toTill = useStore(payRoad);
@@ -179,7 +181,7 @@ export function PayerPane(props: {
           disabled={!toTill || chosen.length === 0}
           onPress={() => {
             props.onPay();
-            toTill?.(payer, chosen);
+            if (toTill?.(payer, chosen)) toast.show(t('till.putAside'));
           }}
           style={styles.main}
         />

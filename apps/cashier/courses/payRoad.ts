@@ -4,14 +4,14 @@ import type { OpenBill, Payer } from './payerBills';
 
 /**
  * Takes somebody to the till with the months that they pay. Where a child of theirs was just enrolled, with what they have
- * there already. The screens fill it in.
+ * there already. Answers whether another order was put aside for it. The screens fill it in.
  */
 export const payRoad = createStore<
   | ((
       payer: Pick<Payer, 'id' | 'name'>,
       bills: readonly OpenBill[],
       enrolled?: { registration: CatalogItem | undefined },
-    ) => void)
+    ) => boolean)
   | null
 >(null, 'device');
 

@@ -69,11 +69,13 @@ test('whoever joins a course pays the first month and the registration, without 
   await waitFor(() => expect(total()).toBe(1_000_000));
   expect(getCart().order.filter(({ kursus, people }) => kursus && people?.length)).toEqual([]);
   expect(loadParkedOrders(outlet.id)).toEqual([]);
+  expect(screen.queryByText('Yang belum dikirim disimpan dulu')).toBeNull();
   // Somebody else's order, or a bill, is put aside.
   changeCart((cart) => ({ ...cart, customer: { id: 'other', name: 'Ibu Sinta' } }));
   await enrolAgain('Citra');
   await waitFor(() => expect(total()).toBe(500_000));
   expect(loadParkedOrders(outlet.id).map(({ customer }) => customer?.name)).toEqual(['Ibu Sinta']);
+  await screen.findByText('Yang belum dikirim disimpan dulu');
   // Who pays what is ticked is asked for nothing else.
   fireEvent.click(await screen.findByRole('button', { name: /^Bayar Rp 1.200.000/ }));
   await waitFor(() => expect(total()).toBe(1_200_000));

@@ -12,18 +12,19 @@ import { beginInTill } from '../../till/order/wayBack';
 import { isBeingPaid } from '../../till/pay/isBeingPaid';
 import { sellAtDoor } from '../checkin/sellAtDoor';
 
-/** Each month is a line of its own, and so is what it costs to be late. */
+/** Each month is a line of its own, and so is what it costs to be late. Answers whether something was put aside. */
 function payBills(
   { id: customerId, name }: Pick<Payer, 'id' | 'name'>,
   bills: readonly OpenBill[],
   enrolled?: { registration: CatalogItem | undefined },
-): void {
+): boolean {
   const outlet = getTillOutlet();
-  if (!outlet) return;
+  if (!outlet) return false;
+  let isPutAside = false;
   if (enrolled && isNewOrderOf(customerId, getCart())) {
     if (enrolled.registration) void addItem(enrolled.registration, { qty: 1 });
     beginInTill(getCart().epoch);
-  } else sellAtDoor(outlet, { customerId, name }, enrolled?.registration);
+  } else isPutAside = sellAtDoor(outlet, { customerId, name }, enrolled?.registration);
   changeOrder((cart) =>
     bills
       .filter((bill) => !hasMonth(cart, bill))
@@ -34,6 +35,7 @@ function payBills(
       // Nobody earns on a month, whoever serves this order.
       .reduce((now, line) => addLine(now, { ...line, people: [] }, secureUuidV4()).cart, cart),
   );
+  return isPutAside;
 }
 payRoad.set(() => payBills);
 

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { courseEnrolments, coursePayments } from '../../../server/src/courses/rows';
@@ -8,11 +8,13 @@ import { outlets } from '../../../server/src/outlet/outlets';
 import { refreshCustomersCache } from '../../api/customers/followCustomers';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { emptyCart } from '../../cart/cart';
-import { swapCart } from '../../cart/cartStore';
+import { getCart, swapCart } from '../../cart/cartStore';
 import { refreshCatalog } from '../../catalog/catalogStore';
 import { requestedMember } from '../../customers/book/memberRequest';
+import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { loadParkedOrders } from '../../submit/parkedOrders';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { BillsView } from './BillsView';
@@ -66,4 +68,19 @@ test('who has paid a month on account isn’t settled, and what they owe is paid
   screen.getByRole('button', { name: /^Bayar Rp 400.000/ });
   fireEvent.click(screen.getByRole('button', { name: 'Bayar utang Rp 200.000' }));
   expect(requestedMember.get()?.id).toBe(rina);
+});
+
+test('what lies at the till while somebody pays a month is on hold, and the cashier is told so', async () => {
+  const { outlet, rina } = await openPayer();
+  const pay = async () => {
+    fireEvent.click(await screen.findByRole('button', { name: /^Bayar Rp 400.000/ }));
+    await waitFor(() => expect(getCart().order.map(({ price }) => price)).toEqual([400_000]));
+  };
+  await pay();
+  expect(screen.queryByText('Yang belum dikirim disimpan dulu')).toBeNull();
+  const book = aCartLine({ name: 'Buku' });
+  act(() => swapCart({ ...emptyCart, customer: { id: rina, name: 'Ibu Rina' }, order: [book] }));
+  await pay();
+  await screen.findByText('Yang belum dikirim disimpan dulu');
+  expect(loadParkedOrders(outlet.id).map(({ order }) => order.map(({ name }) => name))).toEqual([['Buku']]);
 });
