@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useDebt } from '../customers/useDebt';
+import { useListedDebt } from '../customers/useDebt';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { dayLabel } from '../kit/dates/dayLabel';
@@ -26,7 +26,7 @@ export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () =>
     ),
   ];
   const wrong = wrongPayment(payer.enrolments);
-  const debt = useDebt(payer.id);
+  const debt = useListedDebt(payer.id);
   /** Nothing else is to be said of them. */
   const owes = debt > 0 && payer.daysLate === 0 && !payer.dueSoon && !wrong;
   const months = [...new Set(owed.map(({ month }) => monthName(month, locale)))];

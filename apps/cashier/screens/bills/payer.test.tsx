@@ -5,6 +5,7 @@ import { courseEnrolments, coursePayments } from '../../../server/src/courses/ro
 import { debts } from '../../../server/src/customers/debts';
 import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
 import { outlets } from '../../../server/src/outlet/outlets';
+import { saveCachedCustomers } from '../../api/customers/customersCache';
 import { refreshCustomersCache } from '../../api/customers/followCustomers';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { emptyCart } from '../../cart/cart';
@@ -22,9 +23,9 @@ import { BillsView } from './BillsView';
 const server = await startTillServer();
 
 /** January is paid, and half of it is on account. */
-async function openPayer() {
+async function openPayer(width = 1280) {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-12T12:00:00+07:00') });
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width, height: 800, scale: 1, fontScale: 1 });
   const { shop, person } = await openShop(server);
   const { db, owner } = shop;
   const outlet = db.update(outlets, shop.outlet.id, { vertical: 'service', modules: ['member_bulanan'] });
@@ -68,6 +69,16 @@ test('who has paid a month on account isn’t settled, and what they owe is paid
   screen.getByRole('button', { name: /^Bayar Rp 400.000/ });
   fireEvent.click(screen.getByRole('button', { name: 'Bayar utang Rp 200.000' }));
   expect(requestedMember.get()?.id).toBe(rina);
+});
+
+test('the server is asked for a family of long ago once somebody opens it, not for each in the list', async () => {
+  const { rina } = await openPayer(390);
+  await screen.findByText('Utang Rp 200.000');
+  const asked = vi.spyOn(globalThis, 'fetch');
+  await act(() => saveCachedCustomers([]));
+  expect(asked.mock.calls.filter(([address]) => String(address).includes(rina))).toEqual([]);
+  fireEvent.click(screen.getByRole('button', { name: /Ibu Rina/ }));
+  await screen.findByRole('button', { name: 'Bayar utang Rp 200.000' });
 });
 
 test('what lies at the till while somebody pays a month is on hold, and the cashier is told so', async () => {
