@@ -1,4 +1,5 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { courseEnrolments, courseOf, coursePayments } from '../../server/src/courses/rows';
@@ -46,4 +47,21 @@ test('a month that nobody came can still be taken off, and what is paid isn’t 
   fireEvent.click(screen.getByRole('button', { name: 'Januari' }));
   await waitFor(() => expect(onChanged).toHaveBeenCalled());
   expect(db.get(courseEnrolments, row.id).skipped_months).toEqual(['2027-01']);
+});
+
+test('who was away for a year sees which April is off', () => {
+  const skipped_months = ['2026-04', '2027-03'];
+  const enrolment = { first_month: '2026-01', stop_month: null, skipped_months, payments: [] };
+  renderInTill(
+    <CourseSheet
+      enrolment={enrolment as unknown as CourseEnrolment}
+      groups={[]}
+      courses={[]}
+      owed={[]}
+      today="2027-04-07"
+      onChanged={() => {}}
+      onClose={() => {}}
+    />,
+  );
+  for (const name of ['April 2026', 'Maret', 'April 2027', 'Mei']) screen.getByRole('button', { name });
 });
