@@ -88,7 +88,7 @@ export function PlannedPricesSheet(props: {
       error={error}
       busy={busy}
       onClose={close}
-      addLabel={t('plannedPrice.add')}
+      addLabel={[t('plannedPrice.add'), nameOf.get(form.sizeId)].filter(Boolean).join(' · ')}
       onAdd={price > 0 && isToCome ? () => (found ? setDoubt(found) : void add()) : undefined}
     >
       {planned.prices.map((each) => {

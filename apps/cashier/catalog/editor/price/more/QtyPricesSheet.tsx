@@ -91,7 +91,7 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
       error={error}
       busy={busy}
       onClose={close}
-      addLabel={t('qtyPrice.add')}
+      addLabel={[t('qtyPrice.add'), nameOf.get(form.sizeId)].filter(Boolean).join(' · ')}
       onAdd={min_qty >= 2 && unit_price_minor > 0 ? () => (doubt ? setDoubted(true) : void add()) : undefined}
     >
       {tiers.map((tier) => {

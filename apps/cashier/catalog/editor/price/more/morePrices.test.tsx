@@ -102,6 +102,24 @@ test('a price that was lowered elsewhere stays low beside the one that is typed'
   await screen.findByText(/25.000 – 40.000$/);
 });
 
+test('the button says which size gets the price', async () => {
+  const shop = await openMenuView(server);
+  press(/^Kafe Latte/);
+  press('Harga');
+  press('Harga beli banyak');
+  screen.getByRole('button', { name: 'Tambah harga · Reguler' });
+  await closeSheet();
+  press('Harga terjadwal');
+  screen.getByRole('button', { name: 'Jadwalkan · Reguler' });
+  last('Besar');
+  enter('Harga baru', '4', '0', '000');
+  press('Jadwalkan · Besar');
+  await screen.findByRole('button', { name: /^Batalkan / });
+  const [{ id, variants = [] }] = (await stored(shop, 'Kafe Latte')) as [CatalogItem];
+  const { body } = await shop.owner.get(`/v1/items/${id}/scheduled-prices`);
+  expect(body.scheduled_prices).toMatchObject([{ item_variant_id: variants[1]!.id }]);
+});
+
 test('a price that is typed anew after a lost answer takes the place of the one that had arrived', async () => {
   const shop = await openMenuView(server);
   const [{ id }] = (await stored(shop, 'Bolu Pandan')) as [CatalogItem];
