@@ -10,7 +10,16 @@ import { createQuestions } from '../../session/approval/createQuestions';
 import { useOutletToday } from '../outletDay';
 import { nameOfSize, type StockRow } from '../stockRows';
 import { CameSheet } from './CameSheet';
-import { cameOf, chosenDelivery, comingLines, deliveries, isFixed, NO_ORDER } from './deliveries';
+import {
+  cameOf,
+  chosenDelivery,
+  comingLines,
+  deliveries,
+  isFixed,
+  NO_ORDER,
+  type ReceiveLine,
+  receivedOf,
+} from './deliveries';
 import { onItsWay, owedOf } from './onItsWay';
 import { dueText } from './receiveTexts';
 import { useKnownOrders, useSuppliers } from './useOpenOrders';
@@ -39,10 +48,25 @@ export function useSettledOrder(supplierId: string | undefined): () => Promise<b
     // Since it was said, another supplier or other goods were chosen.
     if (delivery.cameOf) cameOf(undefined);
     if (owing.length === 0) return true;
-    const answer = await questions.ask(owing);
+    const answer = await questions.ask(likelyFirst(owing, came));
     if (answer) cameOf(answer.orderId);
     return answer !== null;
   };
+}
+
+/**
+ * The order that owes most of what came, whatever else it owes: one of which little is missing isn't the one that brings
+ * all of it anew.
+ */
+function likelyFirst(orders: readonly PurchaseOrder[], came: readonly ReceiveLine[]): PurchaseOrder[] {
+  const owedShare = (order: PurchaseOrder) => {
+    const owed = onItsWay([order]);
+    return came.reduce(
+      (sum, line) => sum + Math.min(1, (owed.get(line.variantId)?.quantity ?? 0) / receivedOf(line)),
+      0,
+    );
+  };
+  return [...orders].sort((a, b) => owedShare(b) - owedShare(a));
 }
 
 export function OrderedAfterAll({ rows }: { rows: readonly StockRow[] }) {

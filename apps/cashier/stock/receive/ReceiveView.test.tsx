@@ -211,6 +211,31 @@ test.each([
   },
 );
 
+test.each([
+  ['36', 'PO-0002'],
+  // Of both orders, but the rest of the first one is all that has come.
+  ['2', 'PO-0001'],
+])('%s that come are those of the order that owes most of them', async (came, order) => {
+  const { shop } = await openShop(server);
+  const { order: first, shelf } = orderedMilk(shop);
+  const { outlet_id, item_variant_id } = shelf;
+  const purchase_order_item_id = (await shop.owner.get(`/v1/purchase-orders/${first.id}`)).body.purchase_order
+    .lines[0].id;
+  await shop.owner.post(`/v1/purchase-orders/${first.id}/receive`, {
+    client_event_id: randomUUID(),
+    gr_number: 'GR',
+    lines: [{ purchase_order_item_id, quantity: '34' }],
+  });
+  const lines = [{ item_variant_id, quantity_ordered: '36' }];
+  addOrder(shop.db, { outlet_id, supplier_id: first.supplier_id, lines });
+  drawStock(shop);
+  await screen.findByRole('button', { name: /PO-0002$/ });
+  fireEvent.click(await screen.findByRole('button', { name: /^Susu, / }));
+  type(came);
+  press('Terima 1 barang');
+  await screen.findByText(`Ini dari pesanan ${order}?`);
+});
+
 test('milk that was ordered comes as a delivery, also from the shelf, and what was typed there is no count', async () => {
   const { shop } = await openShop(server);
   const { order } = orderedMilk(shop);
