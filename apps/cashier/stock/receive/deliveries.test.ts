@@ -15,6 +15,7 @@ import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { RECEIPTS_PREFIX } from '../../api/storage/keys';
 import type { Translate } from '../../i18n/translate';
 import { startTillServer } from '../../testing/startTillServer';
+import { type StockEntry, stockDraft } from '../stockDraft';
 import type { StockRow } from '../stockRows';
 import {
   addGoods,
@@ -159,6 +160,25 @@ test('a lost answer locks what was sent, and pressing again books it once', asyn
   expect(lines()).toEqual([['2', 'karton', undefined]]);
   await vi.waitFor(send);
   expect([goods.left(), lines()]).toEqual(['34', []]);
+});
+
+test.each<[string, Partial<StockEntry>, string, number]>([
+  ['just as many', {}, NO_ORDER, 0],
+  ['another number', { text: '2' }, NO_ORDER, 1],
+  ['a count', { intent: 'count' }, NO_ORDER, 1],
+  ['a loss', { intent: 'waste' }, NO_ORDER, 1],
+  ['what a colleague types', { by: 'somebody else' }, NO_ORDER, 1],
+  ['what may have arrived', { isUnsure: true }, NO_ORDER, 1],
+  ['what is only ordered', {}, ORDER, 1],
+])('of what waits on the shelf, a delivery brings what is just as many: %s', async (_, typed, way, left) => {
+  const { row, size, variantId } = milk();
+  const about = { variantId, name: 'Susu', unit: BOX, baseUnit: undefined, comesApart: false, eventId: '' };
+  stockDraft.set(new Map([[variantId, { ...about, intent: 'in', text: '1', price: '', ...typed }]]));
+  chooseDelivery(way);
+  changeLine(addGoods(row, size).key, { unit: PIECES, text: '12' });
+  const supplierId = shop.db.insert(suppliers, { name: 'Sumber Susu' }).id;
+  await sendDelivery(shop.outlet.id, { supplierId });
+  expect(stockDraft.get().size).toBe(left);
 });
 
 test('a program that ended while a delivery was sent finds it locked, and books it once', async () => {

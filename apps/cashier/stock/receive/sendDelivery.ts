@@ -1,3 +1,4 @@
+import { roundQuantity, sum } from '@meradin/domain/stock/stockSnapshot';
 import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
 import { ApiError } from '../../api/http/apiError';
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../../api/http/errors';
@@ -5,6 +6,7 @@ import { createPurchaseOrder, receivePurchaseOrder, refreshOpenOrders } from '..
 import { receiveInventory, transferStock } from '../../api/stock/stockMovements';
 import { createStore } from '../../platform/createStore';
 import { receivedLine } from '../receivedLine';
+import { dropEntry, entryQuantity, readyEntries, stockDraft } from '../stockDraft';
 import {
   cameOf,
   chosenDelivery,
@@ -21,6 +23,7 @@ import {
   receivedOf,
   TRANSFER,
   toPay,
+  wayOf,
 } from './deliveries';
 import { piecesGiven } from './piecesCame';
 
@@ -93,6 +96,7 @@ export async function sendDelivery(
       await receiveInventory(goods, approval);
     }
     forgetDelivery(chosen);
+    if (wayOf(chosen) === 'receive') dropFromShelf(lines);
     if (order || delivery.cameOf) void refreshOpenOrders(outletId);
     return { ...delivery, lines, ...(asked && { asked }) };
   } catch (error) {
@@ -104,6 +108,17 @@ export async function sendDelivery(
     throw error;
   } finally {
     isReceiving.set(false);
+  }
+}
+
+/** What still waits on its shelf to come in has come with these, where it is just as many: saved there, too, it would come twice. */
+function dropFromShelf(lines: readonly ReceiveLine[]): void {
+  const cameOfSize = (id: string) =>
+    roundQuantity(sum(lines.map((line) => (line.variantId === id ? receivedOf(line) : 0))));
+  for (const entry of readyEntries(stockDraft.get())) {
+    const { variantId, intent, isUnsure, isSent } = entry;
+    if (intent !== 'in' || isUnsure || isSent) continue;
+    if (entryQuantity(entry) === cameOfSize(variantId)) dropEntry(variantId);
   }
 }
 
