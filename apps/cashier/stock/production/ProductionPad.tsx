@@ -8,6 +8,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
 import { recordProduction } from '../../api/stock/recipes';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { stockLabelOf } from '../../catalog/editor/info/stockLabelOf';
 import { amountText, shortUnit } from '../../catalog/editor/recipe/ingredient';
 import { itemNamed, useIngredientName } from '../../catalog/editor/recipe/ingredientNames';
 import { useSizeRecipe } from '../../catalog/editor/recipe/recipeStore';
@@ -61,7 +62,7 @@ export function ProductionPad(props: {
   const note = draft.note.trim();
   const recipe = useSizeRecipe(itemId, variantId)?.recipe;
   const item = itemNamed(itemId);
-  const stockUnit = item?.base_unit_label?.trim() || 'pcs';
+  const stockUnit = (item && stockLabelOf(item)?.trim()) || 'pcs';
   const altUnits = item?.alt_units ?? [];
   const name = nameOf(itemId, variantId, '');
 

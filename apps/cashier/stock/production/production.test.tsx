@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
+import { items } from '../../../server/src/catalog/itemRows';
 import { addIngredients } from '../../../server/src/sample/ingredients';
 import { addMenu } from '../../../server/src/sample/menu';
 import { addRecipes } from '../../../server/src/sample/recipes';
@@ -22,17 +23,35 @@ afterEach(async () => {
 const press = async (name: string | RegExp) =>
   fireEvent.click(await screen.findByRole('button', { name, busy: false }));
 
-test('a batch is noted once though the answer got lost, and says first what is missing', async () => {
+async function aKitchen() {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);
   const sample = { db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() };
   for (const add of [addMenu, addIngredients, addRecipes]) add(sample);
+  return shop;
+}
+
+const openProduction = (shop: Awaited<ReturnType<typeof aKitchen>>) =>
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
       <ProductionView />
       <ToastHost />
     </SessionContext>,
   );
+
+test('what is sold by the kilogram is made by the kilogram', async () => {
+  const shop = await aKitchen();
+  const syrup = shop.db.list(items).find((item) => item.name_localized['id-ID'] === 'Gula Aren Cair')!;
+  const byKilo = { kind: 'weight', weight_unit_label: 'kg', base_unit_label: null };
+  shop.db.update(items, syrup.id, byKilo);
+  openProduction(shop);
+  await press('Gula Aren Cair');
+  await screen.findByText('Berapa yang jadi? · 1× resep = 1.000 kg');
+  screen.getByRole('button', { name: 'kg' });
+});
+
+test('a batch is noted once though the answer got lost, and says first what is missing', async () => {
+  openProduction(await aKitchen());
   await press('Gula Aren Cair');
   await screen.findByText('Berapa yang jadi? · 1× resep = 1 L');
   await press('5');

@@ -10,10 +10,10 @@ import { scaleRecipes } from '../stock/recipes/recipeRows.ts';
 import { revalue } from '../stock/revalue.ts';
 import { scaleStock } from '../stock/scaleStock.ts';
 import { catalogCostMicros } from '../stock/unitCosts.ts';
-import { noteItemChange } from './itemChanges.ts';
+import { noteChange, noteItemChange } from './itemChanges.ts';
 import { changeItem, type ItemRow, itemVariants, type VariantRow } from './itemRows.ts';
 import { moveOtherPrices, pricesThatEnd } from './otherPrices.ts';
-import { sellUnitChange } from './sellUnit.ts';
+import { sellUnitChange, smallerBy, unitOf } from './sellUnit.ts';
 
 /**
  * Ten pieces are not ten grams: when an item is sold by weight from now on, or no longer, its stock has to be counted
@@ -24,8 +24,10 @@ export function changeSellUnit(call: BusinessCall, item: ItemRow, change: ItemCh
   const { stock_recount = [], variant_prices = [], ends_prices } = change;
   const unit = sellUnitChange(item, change);
   if (!unit) return;
-  const { before, smaller } = unit;
-  const prices = smaller || ends_prices ? [] : pricesThatEnd(db, item);
+  const { before, smaller: pricedIn } = unit;
+  // An ingredient may be kept by weight already, whatever its price was for.
+  const smaller = before ? pricedIn : smallerBy(item.base_unit_label ?? '', unitOf({ ...item, ...change }));
+  const prices = pricedIn || ends_prices ? [] : pricesThatEnd(db, item);
   if (prices.length > 0) refuse(422, 'kind_change_ends_prices', { prices });
   const sizes = db.list(itemVariants, { item_id: item.id }).map(({ id }) => id);
   const counted = db.list(stockLevels, { item_variant_id: sizes });
@@ -37,7 +39,7 @@ export function changeSellUnit(call: BusinessCall, item: ItemRow, change: ItemCh
     .map(({ outlet_id, item_variant_id }) => ({ outlet_id, item_variant_id }));
   if (needs.length > 0) refuse(422, 'kind_change_stock_count_required', { needs });
 
-  moveOtherPrices(call, item, smaller);
+  moveOtherPrices(call, item, pricedIn);
   keepUnitOfBills(db, item.id, before);
   if (smaller) scaleStock(db, sizes, smaller);
   for (const level of counted) {
@@ -59,9 +61,12 @@ export function changeSellUnit(call: BusinessCall, item: ItemRow, change: ItemCh
     scaleRecipes(db, [id], one);
     scaleOrders(db, [id], one);
   }
-  const { reorder_threshold: least, alt_units: packs = [] } = item;
+  const { reorder_threshold: least, alt_units: packs = [], base_unit_label: from } = item;
+  // Tills that were away still sell pieces of it.
+  if (!before) noteChange(call, { item_id: item.id, field: 'base_unit_label', from, to: null });
   changeItem(db, item.id, {
     ...costIn(item, smaller),
+    ...(!before && { base_unit_label: null }),
     // Ten pieces aren't ten kilograms, and a tray of thirty doesn't hold thirty of them.
     ...(least && { reorder_threshold: smaller ? least * smaller : null }),
     ...(packs.length > 0 && { alt_units: packsIn(packs, smaller) }),

@@ -13,6 +13,7 @@ export function someGoods(
     kind?: string;
     weight_unit_label?: string;
     unit_cost_minor?: number;
+    base_unit_label?: string;
   } = {},
 ) {
   const { db, outlet } = shop;

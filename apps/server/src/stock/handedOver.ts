@@ -1,4 +1,5 @@
 import type { OrderItemRow } from '../bills/rows.ts';
+import { itemChanges } from '../catalog/itemChanges.ts';
 import type { ItemRow } from '../catalog/itemRows.ts';
 import { smallerBy, unitOf } from '../catalog/sellUnit.ts';
 import type { Db } from '../core/store/store.ts';
@@ -14,14 +15,20 @@ export function handedOver(db: Db, item: ItemRow, line: Line, at: string): numbe
   const { quantity, item_variant_id, weight_unit_label: label } = line;
   const unit = unitOf(item);
   if (label === undefined || label.trim() === unit) return quantity;
-  return quantity * (smallerBy(label, unit) ?? weighedThen(db, item_variant_id!, at));
+  const one =
+    smallerBy(label, unit) ?? weighedThen(db, item_variant_id!, at) ?? smallerBy(keptIn(db, item), unit);
+  return quantity * (one ?? 1);
 }
+
+/** What a piece of an ingredient took, before it was sold by weight: one of the unit that it was kept in. */
+const keptIn = (db: Db, { id: item_id }: ItemRow): string =>
+  String(db.first(itemChanges, { item_id, field: 'base_unit_label' }, { order: '-changed_at' })?.from ?? '');
 
 /**
  * Between pieces and weight, by the count with which the stock went over to the other unit: the same goods stood there in
  * both. What was sold before it is among that count, whatever it was sold in.
  */
-function weighedThen(db: Db, size: string, at: string): number {
+function weighedThen(db: Db, size: string, at: string): number | undefined {
   const [change] = db.select<{ before: number; after: number }>(
     // All of it may have gone over from grams to kilograms since.
     `SELECT (counted - quantity) * COALESCE(source_quantity / counted, 1) AS before, counted AS after
@@ -31,7 +38,7 @@ function weighedThen(db: Db, size: string, at: string): number {
      ORDER BY at DESC LIMIT 1`,
     { size, at },
   );
-  return change ? change.after / change.before : 1;
+  return change && change.after / change.before;
 }
 
 /** What was taken in pieces may come back when they are kept by weight: so much of the one is one of the other. */
