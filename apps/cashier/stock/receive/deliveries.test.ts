@@ -165,6 +165,7 @@ test('a lost answer locks what was sent, and pressing again books it once', asyn
 test.each<[string, Partial<StockEntry>, string, number]>([
   ['just as many', {}, NO_ORDER, 0],
   ['another number', { text: '2' }, NO_ORDER, 1],
+  ['what came yesterday', { at: Date.now() - 86_400_000 }, NO_ORDER, 1],
   ['a count', { intent: 'count' }, NO_ORDER, 1],
   ['a loss', { intent: 'waste' }, NO_ORDER, 1],
   ['what a colleague types', { by: 'somebody else' }, NO_ORDER, 1],
@@ -173,7 +174,8 @@ test.each<[string, Partial<StockEntry>, string, number]>([
 ])('of what waits on the shelf, a delivery brings what is just as many: %s', async (_, typed, way, left) => {
   const { row, size, variantId } = milk();
   const about = { variantId, name: 'Susu', unit: BOX, baseUnit: undefined, comesApart: false, eventId: '' };
-  stockDraft.set(new Map([[variantId, { ...about, intent: 'in', text: '1', price: '', ...typed }]]));
+  const at = Date.now();
+  stockDraft.set(new Map([[variantId, { ...about, at, intent: 'in', text: '1', price: '', ...typed }]]));
   chooseDelivery(way);
   changeLine(addGoods(row, size).key, { unit: PIECES, text: '12' });
   const supplierId = shop.db.insert(suppliers, { name: 'Sumber Susu' }).id;

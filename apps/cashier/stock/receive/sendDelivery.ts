@@ -2,6 +2,8 @@ import { roundQuantity, sum } from '@meradin/domain/stock/stockSnapshot';
 import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
 import { ApiError } from '../../api/http/apiError';
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../../api/http/errors';
+import { clockNow } from '../../api/http/serverClock';
+import { outletDayBegan } from '../../api/outlet/outlets';
 import { createPurchaseOrder, receivePurchaseOrder, refreshOpenOrders } from '../../api/stock/purchaseOrders';
 import { receiveInventory, transferStock } from '../../api/stock/stockMovements';
 import { createStore } from '../../platform/createStore';
@@ -96,7 +98,7 @@ export async function sendDelivery(
       await receiveInventory(goods, approval);
     }
     forgetDelivery(chosen);
-    if (wayOf(chosen) === 'receive') dropFromShelf(lines);
+    if (wayOf(chosen) === 'receive') dropFromShelf(outletId, lines);
     if (order || delivery.cameOf) void refreshOpenOrders(outletId);
     return { ...delivery, lines, ...(asked && { asked }) };
   } catch (error) {
@@ -111,13 +113,17 @@ export async function sendDelivery(
   }
 }
 
-/** What still waits on its shelf to come in has come with these, where it is just as many: saved there, too, it would come twice. */
-function dropFromShelf(lines: readonly ReceiveLine[]): void {
+/**
+ * What was typed today on its shelf as coming in has come with these, where it is just as many: saved there, too, it would
+ * come twice. Yesterday's bread isn't today's.
+ */
+function dropFromShelf(outletId: string, lines: readonly ReceiveLine[]): void {
+  const today = outletDayBegan(outletId, clockNow());
   const cameOfSize = (id: string) =>
     roundQuantity(sum(lines.map((line) => (line.variantId === id ? receivedOf(line) : 0))));
   for (const entry of readyEntries(stockDraft.get())) {
-    const { variantId, intent, isUnsure, isSent } = entry;
-    if (intent !== 'in' || isUnsure || isSent) continue;
+    const { variantId, intent, isUnsure, isSent, at = 0 } = entry;
+    if (intent !== 'in' || isUnsure || isSent || at < today) continue;
     if (entryQuantity(entry) === cameOfSize(variantId)) dropEntry(variantId);
   }
 }
