@@ -84,6 +84,7 @@ export function useCashMovement(
   );
   const keptAdvance = useKeptAdvance(opened, isPayOut ? purpose?.category_id : undefined, {
     minor: due?.amount_minor ?? 0,
+    varies: due?.amount_varies,
     paid: said,
   });
   const typed = said ?? keptAdvance.leftToPay;

@@ -92,6 +92,7 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
   const keptAdvance = useKeptAdvance(opened, categoryId, {
     minor: due?.amount_minor ?? 0,
+    varies: due?.amount_varies,
     paid: fields.typed,
   });
   const typed = fields.typed ?? keptAdvance.leftToPay;

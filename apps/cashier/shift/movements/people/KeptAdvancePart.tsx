@@ -74,6 +74,9 @@ function Owing({ form, disabled, placeOf }: KeptAdvanceProps) {
               onChangeText={disabled ? undefined : (text) => form.type(amountDigits(text))}
               keyboardType="number-pad"
               prefix="Rp"
+              suffix={
+                form.leftMinor > 0 ? t('pg.bill.leftTpl', { amount: fmtNum(form.leftMinor) }) : undefined
+              }
               mono
               maxLength={12}
               accessibilityLabel={t('pg.kept.amountTpl', { name: kept.name })}

@@ -37,6 +37,8 @@ interface Wages {
 interface DueWages {
   /** 0 where nobody has said what they are. */
   minor: number;
+  /** It is only an estimate. */
+  varies?: boolean | undefined;
   /** What somebody has typed of what is paid of them; null as long as nobody has. */
   paid: string | null;
 }
@@ -52,13 +54,18 @@ export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefine
   const isWages = wages?.key === 'gaji';
   const maySettle = useCan('staff.advance.settle');
   const owed = kept?.owedMinor ?? 0;
-  // An advance that takes up all of the wages says nothing of how much of it stays here.
-  const proposed = due.minor > 0 && owed >= due.minor ? Math.max(0, due.minor - Number(due.paid)) : owed;
+  const unpaid = Math.max(0, due.minor - Number(due.paid));
+  // An advance that takes up all of the wages says nothing of how much of it stays here. Of a smaller one all does, unless
+  // less is paid than is due: who gets all of that, or more, has worked longer.
+  const isPart = due.minor > 0 && (owed >= due.minor || (unpaid > 0 && !due.varies));
+  const proposed = isPart ? Math.min(unpaid, owed) : owed;
   const amountMinor = isWages && kept ? Math.min(Number(kept.typed ?? proposed), owed) : 0;
   return {
     isWages,
     kept,
     amountMinor,
+    /** What is still owed then. */
+    leftMinor: owed - amountMinor,
     /** In its field. */
     typed: kept?.typed ?? (proposed ? String(proposed) : ''),
     /** What is paid of what is due, until somebody types it. */
