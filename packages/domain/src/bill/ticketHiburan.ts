@@ -100,7 +100,9 @@ export function hiburanRules(
 ): LineTaxRule[] | undefined {
   const { config } = tax;
   const { item, open } = work;
-  const revenueClass = item ? lineClassOf({ kind: '', ...item }) : (open?.class ?? 'service');
+  const lineClass = item ? lineClassOf({ kind: '', ...item }) : (open?.class ?? 'service');
+  // A month at the gym entertains like a day there.
+  const revenueClass = lineClass === 'member' ? 'service' : lineClass;
   if (revenueClass === 'paket' && !config.on_paket_sale) return undefined;
   const rate = rateOf(tax, work);
   if (!rate.set) return undefined;
