@@ -1,9 +1,14 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { noteKey } from '@meradin/domain/shift/payOuts';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
+import { expenseCategories } from '../../../server/src/shift/expenseCategories';
 import { expenseDayChoices, paidAtFor } from './expenseRules';
 import { payOutNeedsPin } from './payOutNeedsPin';
 import { mergeAdvancePeople } from './people/useAdvancePeople';
 import { saveBlockedBy } from './purposes';
+import { reasonChoices } from './reasons';
+import { suggestFor } from './review/suggest';
 
 const cashier = { thresholdMinor: 50_000, holdsPayOut: false, holdsExpenseCreate: true, offline: false };
 const manager = { ...cashier, holdsPayOut: true };
@@ -37,6 +42,25 @@ test.each([
   [{ ...strict, purpose: { kind: 'transfer' as const } }, null],
 ])('%o is held up by %s', (movement, blocked) => {
   expect(saveBlockedBy(movement)).toBe(blocked);
+});
+
+test.each([
+  ['galon_gas', 'bahan'],
+  ['warung_kelontong', 'gas_air'],
+])('what a %s pays out for gas and gallons is %s', (business_type, key) => {
+  const outlet = { business_type, vertical: 'retail' } as Outlet;
+  const categories = expenseCategories;
+  const reasons = reasonChoices('pay_out', [], categories, (text) => text, outlet);
+  const known = { session: new Map(), reasons, categories, outlet };
+  const meant = ['till.r.gas', 'Galon 20', 'Listrik'].map((note) => {
+    const { source, purpose } = suggestFor({ noteKey: noteKey(note), rows: [] }, known)!;
+    return [source, categories.find(({ id }) => id === purpose.category_id)!.key];
+  });
+  expect(meant).toEqual([
+    ['reason', key],
+    ['word', key],
+    ['word', 'listrik'],
+  ]);
 });
 
 test('an expense can be dated back a month, by the days of the outlet', () => {

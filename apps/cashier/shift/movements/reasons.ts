@@ -1,4 +1,5 @@
 import { asVertical, isShopVertical } from '@meradin/domain/outlet/vertical';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { ReasonPreset } from '@meradin/wire/outlet/reasonPresets';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -13,6 +14,10 @@ const BUILT_IN_REASON_CATEGORY: Readonly<Record<string, string>> = {
   'till.r.cleaning': 'kebersihan',
   'till.r.parking': 'retribusi',
 };
+
+/** What others use up, a depot of gas and water sells. */
+export const costAt = (outlet: Pick<Outlet, 'business_type'> | undefined, key: string | undefined) =>
+  key === 'gas_air' && outlet?.business_type === 'galon_gas' ? 'bahan' : key;
 
 const BUILT_IN: Record<TillMovementType, readonly string[]> = {
   pay_in: ['till.r.coins'],
@@ -33,17 +38,18 @@ export function reasonChoices(
   presets: readonly ReasonPreset[],
   categories: readonly ExpenseCategory[],
   t: Translate,
+  outlet = getTillOutlet(),
 ): ReasonChoice[] {
   const expense = (category_id: string | undefined): MovementPurpose => ({ kind: 'expense', category_id });
   const own = presets.map(({ label, expense_category_id: id }) => ({
     text: label.trim(),
     purpose: id ? expense(categories.find((category) => category.id === id)?.id) : undefined,
   }));
-  const isShop = isShopVertical(asVertical(getTillOutlet()?.vertical));
+  const isShop = isShopVertical(asVertical(outlet?.vertical));
   const unused = isShop ? 'till.r.ice' : 'till.r.goods';
   const usual = BUILT_IN[type].flatMap((key) => {
     if (key === unused) return [];
-    const categoryKey = BUILT_IN_REASON_CATEGORY[key];
+    const categoryKey = costAt(outlet, BUILT_IN_REASON_CATEGORY[key]);
     const category = categories.find((each) => each.key === categoryKey);
     return { text: t(key), purpose: categoryKey ? expense(category?.id) : undefined };
   });

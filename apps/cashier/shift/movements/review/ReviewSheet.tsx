@@ -37,7 +37,7 @@ export function ReviewSheet({ outletId, payOuts, startId, onSaved, onClose }: Re
   const theme = useThemeOnly();
   const size = useCloseSize();
   const locale = langToLocale(useCurrentLang());
-  const review = useReview(payOuts, startId, onSaved);
+  const review = useReview(outletId, payOuts, startId, onSaved);
   const why = useWhy(outletId);
   const { open, suggestion, left, categories, items, error } = review;
   const isSaving = open?.status === 'saving';

@@ -1,7 +1,8 @@
 import { noteKey } from '@meradin/domain/shift/payOuts';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import type { ExpenseCategory } from '../../../api/shift/expenseCategories';
-import type { ReasonChoice } from '../reasons';
+import { costAt, type ReasonChoice } from '../reasons';
 import type { ReviewItem } from './reviewRows';
 
 export interface Suggestion {
@@ -35,6 +36,8 @@ export function suggestFor(
     session: ReadonlyMap<string, MovementPurpose>;
     reasons: readonly ReasonChoice[];
     categories: readonly ExpenseCategory[];
+    /** Where the cash was paid out. */
+    outlet: Outlet | undefined;
   },
 ): Suggestion | undefined {
   const { noteKey: key, rows } = item;
@@ -46,7 +49,8 @@ export function suggestFor(
   const usual = known.reasons.find(({ text, purpose }) => purpose?.category_id && noteKey(text) === key);
   if (usual) return { purpose: usual.purpose!, source: 'reason' };
   for (const word of key.split(' ')) {
-    const category = known.categories.find((each) => each.key === CATEGORY_OF.get(word));
+    const meant = costAt(known.outlet, CATEGORY_OF.get(word));
+    const category = known.categories.find((each) => each.key === meant);
     if (category) return { purpose: { kind: 'expense', category_id: category.id }, source: 'word', word };
   }
   return undefined;

@@ -1,7 +1,9 @@
 import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { translateApiError } from '../../../api/http/translateApiError';
+import { getOutlet } from '../../../api/outlet/outlets';
 import { useReasonPresets } from '../../../api/outlet/reasonPresets';
+import { getTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { classifyPayOuts } from '../../../api/shift/classifyPayOuts';
 import { createOnce } from '../../../api/write/once';
 import { useT } from '../../../i18n/I18nProvider';
@@ -25,6 +27,7 @@ const PAUSE_MS = 600;
 
 /** Asks about pay-outs, one note after the other; each answer is saved at once. */
 export function useReview(
+  outletId: string,
   payOuts: readonly UnclearPayOut[],
   startId: string | undefined,
   onSaved: () => void,
@@ -32,9 +35,11 @@ export function useReview(
   const t = useT();
   const categories = useExpenseCategories();
   const presets = useReasonPresets('pay_out');
+  // Of several that are shown together, nobody knows which it was.
+  const outlet = getOutlet(outletId) ?? getTillOutlet();
   const reasons = useMemo(
-    () => reasonChoices('pay_out', presets ?? [], categories, t),
-    [presets, categories, t],
+    () => reasonChoices('pay_out', presets ?? [], categories, t, outlet),
+    [presets, categories, t, outlet],
   );
   // What is being explained stays in the list, whatever the server's own list says by then.
   const [rows, setRows] = useState<readonly ReviewRow[]>(() =>
@@ -108,7 +113,7 @@ export function useReview(
       setSplit((before) => new Set([...before, item.noteKey]));
       setOpenKey(`r:${item.rows[0]!.id}`);
     },
-    suggestion: open && isOpen(open) ? suggestFor(open, { session, reasons, categories }) : undefined,
+    suggestion: open && isOpen(open) ? suggestFor(open, { session, reasons, categories, outlet }) : undefined,
     left: leftOf(items),
     categories,
     error,
