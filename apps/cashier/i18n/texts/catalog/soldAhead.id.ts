@@ -27,7 +27,7 @@ export const texts = {
   'ahead.monthsHint': '0: selamanya',
   'ahead.classes.all': 'Semua kelas',
   'ahead.renews': 'Juga memperpanjang',
-  'ahead.renewsHint': 'Siapa yang punya member ini tinggal lanjut, tanpa mulai dari awal.',
+  'ahead.renewsHint': 'Siapa yang punya member ini tinggal lanjut. Kalau tidak dipilih, harinya bertumpuk.',
   'ahead.cutoff': 'Batas bayar bulan pertama',
   'ahead.cutoffHint': 'Masuk sesudah tanggal ini bayar mulai bulan depan. 0: tidak ada.',
   'ahead.anySize': 'Semua ukuran',

@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.shift.row.expense': 'Record expense',
   'phone.shift.row.expenseTile': 'Expense not from drawer',
   'phone.shift.row.expenseSub': 'Not paid with money from the drawer',
-  'phone.shift.cashSheet.subIn': 'Customer paying a debt? See Members.',
+  'phone.shift.cashSheet.subIn': 'Customer debts go in Members, sales in Till.',
   'phone.shift.cashSheet.subOut': 'Money that is taken out of the drawer.',
   'phone.shift.cashSheet.subDrop': 'From the drawer to the safe.',
   'phone.shift.cashSheet.subNoSale': 'The drawer opens without a sale.',

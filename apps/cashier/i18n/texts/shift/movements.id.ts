@@ -10,7 +10,7 @@ export const texts = {
   'phone.shift.row.expense': 'Catat biaya',
   'phone.shift.row.expenseTile': 'Biaya luar laci',
   'phone.shift.row.expenseSub': 'Dibayar bukan dari uang di laci',
-  'phone.shift.cashSheet.subIn': 'Pelanggan bayar utang? Buka Member.',
+  'phone.shift.cashSheet.subIn': 'Utang pelanggan di Member, jualan di Kasir.',
   'phone.shift.cashSheet.subOut': 'Uang yang diambil dari laci.',
   'phone.shift.cashSheet.subDrop': 'Uang dari laci ke brankas.',
   'phone.shift.cashSheet.subNoSale': 'Laci dibuka tanpa penjualan.',
