@@ -30,6 +30,8 @@ export interface ReasonChoice {
   text: string;
   /** What the cash is then booked as. */
   purpose?: MovementPurpose | undefined;
+  /** As what it may have been written down to fall due. */
+  dueAs?: string | undefined;
 }
 
 /** The business's own reasons, then the usual ones. */
@@ -49,9 +51,13 @@ export function reasonChoices(
   const unused = isShop ? 'till.r.ice' : 'till.r.goods';
   const usual = BUILT_IN[type].flatMap((key) => {
     if (key === unused) return [];
-    const categoryKey = costAt(outlet, BUILT_IN_REASON_CATEGORY[key]);
-    const category = categories.find((each) => each.key === categoryKey);
-    return { text: t(key), purpose: categoryKey ? expense(category?.id) : undefined };
+    const usually = BUILT_IN_REASON_CATEGORY[key];
+    const idOf = (wanted = usually) => categories.find((each) => each.key === wanted)?.id;
+    return {
+      text: t(key),
+      purpose: usually ? expense(idOf(costAt(outlet, usually))) : undefined,
+      dueAs: idOf(),
+    };
   });
   const all = [...own, ...usual].filter(({ text }) => text !== '');
   return all.filter(({ text }, at) => all.findIndex((other) => other.text === text) === at);

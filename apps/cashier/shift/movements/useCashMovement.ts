@@ -89,11 +89,11 @@ export function useCashMovement(
   });
   const typed = said ?? keptAdvance.leftToPay;
   const amount = type === 'no_sale' ? 0 : Number(typed);
-  const meant = dueMeant(dues, {
-    categoryId: purpose?.kind === 'expense' ? purpose.category_id : undefined,
-    isWages: keptAdvance.isWages,
-    amountMinor: amount,
-  });
+  const meantAs = (categoryId: string | undefined) =>
+    dueMeant(dues, { categoryId, isWages: keptAdvance.isWages, amountMinor: amount });
+  const meant =
+    meantAs(purpose?.kind === 'expense' ? purpose.category_id : undefined) ??
+    (purpose && purpose === chosen?.purpose ? meantAs(chosen.dueAs) : null);
   const settled = due ?? meant;
   const reason = movementReason(
     note,
@@ -120,7 +120,8 @@ export function useCashMovement(
     clientEventId,
     amount,
     reason,
-    purpose,
+    // As it was called when somebody wrote down that it falls due.
+    purpose: meant ? { kind: 'expense' as const, category_id: meant.category_id } : purpose,
     recurring: settled ? { template_id: settled.template_id, due_date: settled.due_date } : undefined,
   };
   const save = useOneAtATime(async () => {
