@@ -18,6 +18,7 @@ import { MethodTiles } from './MethodTiles';
 import { usualMethodOf } from './methodGroups';
 import { PayCustomerChip } from './PayCustomerChip';
 import { PointsPanel } from './PointsPanel';
+import { isOfMember } from './payingNow';
 import { choiceOfGroup } from './paymentChoice';
 import { QrisPanel } from './qris/QrisPanel';
 import { SaldoPanel } from './SaldoPanel';
@@ -222,8 +223,10 @@ function PanelOfMethod({ payment, size, scrolling }: FormProps & { scrolling?: S
   if (payment.isByVoucher) return <VoucherPanel payment={payment} width={size.panelWidth} />;
   if (qris) return <QrisPanel {...methods} qris={qris} due={open} size={size} />;
   if (payment.account) {
-    const { account, isFixed } = payment;
-    return <DebtPanel account={account} due={open} width={size.panelWidth} disabled={isFixed} />;
+    // Whoever is named now would pay that part, too.
+    const hasTheirPart = payment.parts.some(isOfMember);
+    const account = hasTheirPart ? { ...payment.account, onPickCustomer: undefined } : payment.account;
+    return <DebtPanel account={account} due={open} width={size.panelWidth} disabled={payment.isFixed} />;
   }
   if (payment.saldo) return <SaldoPanel saldo={payment.saldo} due={open} width={size.panelWidth} />;
   if (payment.points) {

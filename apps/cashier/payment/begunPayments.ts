@@ -2,7 +2,7 @@ import type { Tender } from '@meradin/wire/bills/bills';
 import type { Store } from '../platform/createStore';
 import { keepMoneyInHand, type MoneyInHand, moneyInHand } from '../submit/moneyInHand';
 import { manualTenderTick } from './manualTick';
-import { byCode } from './payingNow';
+import { byCode, isOfMember } from './payingNow';
 import { choiceOfTender } from './paymentChoice';
 import type { BegunPayment } from './press';
 import { loadQrisCharge, unheardOf } from './qris/savedCharge';
@@ -30,6 +30,12 @@ export function goOnPaying(read: object | undefined, payment: object | undefined
 }
 
 export const handedOverBefore = (payment: object): MoneyInHand => moneyInHand(idsOf(payment).get());
+
+/** The order is another customer's: whoever had it before pays no part of it from their balance or points. */
+export function forgetMembersParts(ids: readonly string[]): void {
+  const { parts, seen } = moneyInHand(ids);
+  keepMoneyInHand(ids, { parts: parts.filter((part) => !isOfMember(part)), seen });
+}
 
 /** What is no order has nothing to stay with. */
 export const isKeptWithOrder = (payment: object): boolean => idsOf(payment).get().length > 0;

@@ -8,6 +8,8 @@ import { amountOf } from './tenders';
 
 export const byCode: PaymentChoice = { method: 'qris_dynamic' };
 export const isBalance = ({ method }: Pick<Tender, 'method'>) => method === 'stored_value';
+/** Of the member's own: nobody else may pay with it. */
+export const isOfMember = (part: Pick<Tender, 'method'>) => isBalance(part) || isInPoints(part);
 export const isVoucher = ({ method }: Pick<Tender, 'method'>) => method === 'voucher';
 
 interface LeftToPay {

@@ -484,6 +484,43 @@ test('points pay a part, the rest goes on account, and the receipt says which po
   expect(shop.db.get(customers, id).loyalty_points).toBe(60);
 });
 
+test('a balance that pays a part stays that of its member, while cash leaves open who owes the rest', async () => {
+  const { shop, draw, add, paid, askForMoney } = await openCounter();
+  const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));
+  shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
+  await refreshPaymentMethodsCache(shop.outlet.id);
+  const { id, name } = shop.db.insert(customers, {
+    name: 'Budi',
+    tier: 'reguler',
+    notes: '',
+    loyalty_points: 0,
+  });
+  await payAhead(shop, id, 20_000);
+  add('Latte', 28_000);
+  changeCart((cart) => ({ ...cart, customer: { id, name } }));
+  await askForMoney();
+  draw();
+  await press('Beberapa cara', 'radio');
+  for (const key of ['1', '000']) await press(key);
+  await press(/^Terima Rp/);
+  await press(/^Utang/, 'radio');
+  await screen.findByRole('button', { name: 'Ganti member' });
+  await press(/^Saldo/, 'radio');
+  await press(/^Terima Rp/);
+  await press(/^Utang/, 'radio');
+  await screen.findByRole('button', { name: /^Catat/ });
+  expect(screen.queryByRole('button', { name: 'Ganti member' })).toBeNull();
+
+  await press('Tutup pembayaran');
+  shop.db.insert(customers, { name: 'Sari', tier: 'reguler', notes: '', loyalty_points: 0 });
+  act(() => openSheet({ kind: 'member' }));
+  await press(/Sari/);
+  await askForMoney();
+  await press(/^Utang/, 'radio');
+  await press(/^Catat/);
+  await waitFor(() => expect(paid()).toEqual(['cash 20000', 'cash 1000', 'tab 27000']));
+});
+
 test('a delivery app that lets its guest pay less pays less itself', async () => {
   const { shop, draw, add, paid, askForMoney } = await openCounter();
   const sales_platforms = ['gofood'];

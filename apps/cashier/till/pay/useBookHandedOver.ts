@@ -5,8 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { handedOverBefore, handedOverIsBooked, keepHandedOver, readAfter } from '../../payment/begunPayments';
-import { isBalance, isVoucher } from '../../payment/payingNow';
-import { isInPoints } from '../../payment/pointsOffer';
+import { isOfMember, isVoucher } from '../../payment/payingNow';
 import { uncertainSale } from '../../submit/submitSale';
 import { type DueBill, paidBy, readDueBill } from './dueBill';
 import { kasirPayPart } from './kasirPayPart';
@@ -14,8 +13,7 @@ import { refreshAfterSale } from './refreshAfterSale';
 import { useUndoPart } from './useUndoPart';
 
 /** What can be taken apart from the rest: a member's own money is taken with it. */
-const isMoney = (part: Tender) =>
-  !isVoucher(part) && !isBalance(part) && !isInPoints(part) && part.method !== 'tab';
+const isMoney = (part: Tender) => !isVoucher(part) && !isOfMember(part) && part.method !== 'tab';
 
 /**
  * For guests who leave the payment of an open bill halfway. What they have handed over lies in the drawer of this shift,
