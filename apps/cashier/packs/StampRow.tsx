@@ -3,9 +3,11 @@ import type { StampCard } from '@meradin/wire/packs/stampCards';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PaidAheadRow } from '../customers/book/PaidAheadRow';
-import { useT } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { lastStampDay, packageDay } from './packageDay';
 
 const MOST_DOTS = 12;
 
@@ -13,17 +15,21 @@ const MOST_DOTS = 12;
 export function StampRow({ card, children }: { card: StampCard; children?: ReactNode }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { program, status, balance } = card;
+  const locale = langToLocale(useCurrentLang());
+  const { program, status, balance, expires_at } = card;
   const of = program.stamps_required;
   const reward = program.name || t('stamp.freeService');
   const cap = program.reward_cap_minor;
   const what = cap > 0 ? t('stamp.rewardCap', { reward, cap: formatIDR(cap) }) : reward;
+  const about = status.ready ? what : t('stamp.left', { n: status.left, what });
+  const until =
+    expires_at && t('paketSesi.lot.until', { date: packageDay(lastStampDay(expires_at), locale) });
   return (
     <PaidAheadRow
       figure={balance < 0 ? balance : status.filled}
       unit={t('paketSesi.ofTpl', { of })}
       title={t('stamp.title')}
-      about={status.ready ? what : t('stamp.left', { n: status.left, what })}
+      about={until ? `${about} · ${until}` : about}
       isUrgent={balance < 0}
     >
       {status.ready

@@ -5,11 +5,12 @@ import { coversSize } from '@meradin/domain/packs/coversSize';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketLot } from '@meradin/wire/packs/packages';
-import type { StampCard } from '@meradin/wire/packs/stampCards';
+import type { StampCard, StampProgram } from '@meradin/wire/packs/stampCards';
+import { clockNow } from '../api/http/serverClock';
 import type { Cart } from '../cart/cart';
 import { receiptDay } from '../membership/sale/receiptRows';
 import type { CartLine } from '../order/cartLine';
-import { lastDayOf } from './packageDay';
+import { lastDayOf, lastStampDayFrom } from './packageDay';
 
 type Items = ReadonlyMap<string, CatalogItem>;
 
@@ -92,8 +93,18 @@ export function stampRows(
   const line = order.findLast(isEarning);
   if (!card || !line || of === 0) return null;
   const stamps = card.balance + (stampReward ? -of : 1);
-  return { lineId: line.id, rows: [{ text: stampText(stamps, of) }] };
+  return { lineId: line.id, rows: [{ text: stampText(stamps, card.program, !stampReward) }] };
 }
 
-export const stampText = (stamps: number, of: number): string =>
-  stamps >= of ? 'Stempel penuh: kunjungan berikutnya dapat hadiah' : `Stempel ${stamps} dari ${of}`;
+/** A visit that earns none leaves the others their day. */
+export function stampText(
+  stamps: number,
+  { stamps_required: of, expiry_months: months }: StampProgram,
+  isEarned: boolean,
+): string {
+  const until =
+    isEarned && months > 0 && stamps > 0 ? `, s/d ${receiptDay(lastStampDayFrom(clockNow(), months))}` : '';
+  const text =
+    stamps >= of ? 'Stempel penuh: kunjungan berikutnya dapat hadiah' : `Stempel ${stamps} dari ${of}`;
+  return text + until;
+}

@@ -93,7 +93,7 @@ export function PayGoods({
     const receipt = {
       ...receiptOfGoods(goods, tenders, { t, locale, member }),
       ...(outcome.kind === 'done' && { member: outcome.answer }),
-      ...(card && stamps !== null && { notes: [stampText(stamps, card.program.stamps_required)] }),
+      ...(card && stamps !== null && { notes: [stampText(stamps, card.program, reward === 0)] }),
     };
     const orderId = goods.order_id;
     return outcome.kind === 'queued'
