@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import type { CartCustomer } from '../../cart/cart';
 import { changeCart, useCart } from '../../cart/cartStore';
 import { PersonRow } from '../../customers/picker/CustomerRow';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
@@ -7,8 +8,14 @@ import { initials } from '../../kit/text/initials';
 import { Text } from '../../kit/text/Text';
 
 /** Whose the membership of a line is: a mother may pay for her child. */
-export function MemberOwnerSheet(props: { lineId: string; goOn?: () => void; onClose: () => void }) {
-  const { lineId, goOn } = props;
+export function MemberOwnerSheet(props: {
+  lineId: string;
+  /** Whose it would have been before somebody else was to pay. */
+  former?: CartCustomer | null;
+  goOn?: () => void;
+  onClose: () => void;
+}) {
+  const { lineId, former, goOn } = props;
   const t = useT();
   const line = useCart(({ order }) => order.find(({ id }) => id === lineId));
   const customer = useCart((cart) => cart.customer);
@@ -38,17 +45,23 @@ export function MemberOwnerSheet(props: { lineId: string; goOn?: () => void; onC
       onClose={props.onClose}
       onPick={give}
       above={(query) =>
-        customer && !query.trim() ? (
-          <PersonRow
-            label={customer.name}
-            letters={initials(customer.name) || '?'}
-            onPress={() => give(customer)}
-          >
-            <Text numberOfLines={1} style={styles.name}>
-              {customer.name}
-            </Text>
-          </PersonRow>
-        ) : null
+        query.trim()
+          ? null
+          : [former, customer].map(
+              (person) =>
+                person && (
+                  <PersonRow
+                    key={person.id}
+                    label={person.name}
+                    letters={initials(person.name) || '?'}
+                    onPress={() => give(person)}
+                  >
+                    <Text numberOfLines={1} style={styles.name}>
+                      {person.name}
+                    </Text>
+                  </PersonRow>
+                ),
+            )
       }
     />
   );

@@ -39,6 +39,7 @@ import { useBookHandedOver } from './useBookHandedOver';
 import { useCartPayment } from './useCartPayment';
 import { useClosedElsewhere } from './useClosedElsewhere';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
+import { useOwnerAtPayment } from './useOwnerAtPayment';
 import { usePartyOwes } from './usePartyOwes';
 import { useTellKitchenWaits } from './useTellKitchenWaits';
 import { useTellStopped } from './useTellStopped';
@@ -92,6 +93,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const tellStopped = useTellStopped();
   const tellKitchenWaits = useTellKitchenWaits();
   const [isPicking, setPicking] = useState(false);
+  const owner = useOwnerAtPayment(bill);
   // Another till may close the shift while this one still counts the change.
   useHoldCloseSummary(true);
   /** The kitchen got the order with the payment. */
@@ -102,7 +104,10 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const apart = beside && t('tableBills.otherOpenTpl', { code: beside.table_code ?? '', n: 1 });
   const payment = useCartPayment(bill, {
     onBill: (changed) => openSheet({ kind: 'pay', bill: changed }),
-    onPickCustomer: () => setPicking(true),
+    onPickCustomer: () => {
+      owner.begin();
+      setPicking(true);
+    },
   });
 
   const bookHandedOver = useBookHandedOver();
@@ -232,7 +237,15 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
         onBooked={(sale) => numberSale(bill, sale)}
         onDone={end}
       />
-      {isPicking && <MemberSheet onClose={() => setPicking(false)} />}
+      {isPicking && (
+        <MemberSheet
+          onClose={() => {
+            setPicking(false);
+            owner.ask();
+          }}
+        />
+      )}
+      {owner.question}
     </>
   );
 }
