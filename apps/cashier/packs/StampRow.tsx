@@ -29,7 +29,7 @@ export function StampRow({ card, children }: { card: StampCard; children?: React
       figure={balance < 0 ? balance : status.filled}
       unit={t('paketSesi.ofTpl', { of })}
       title={t('stamp.title')}
-      about={until ? `${about} · ${until}` : about}
+      about={until ? `${until}\n${about}` : about}
       isUrgent={balance < 0}
     >
       {status.ready
