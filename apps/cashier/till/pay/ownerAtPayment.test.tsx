@@ -30,7 +30,7 @@ const press = async (name: string | RegExp) =>
 test.each([
   ['is asked whose the month is, and it stays that of whoever comes', {}, 'Budi', ['PT Maju', 'Budi']],
   ['can have put a wrong name right', {}, 'PT Maju', ['PT Maju', 'PT Maju']],
-  ['says nothing about it, and nothing has changed', {}, 'Tutup', ['Budi', 'Budi']],
+  ['closes that question, and it goes along with whoever pays', {}, 'Tutup', ['PT Maju', 'PT Maju']],
   ['is asked nothing for a pass that nobody keeps', { day_pass: true }, null, ['PT Maju', 'PT Maju']],
 ])('whoever lets another customer pay %s', async (_what, plan, answer, [payer, owner]) => {
   swapCart(emptyCart);

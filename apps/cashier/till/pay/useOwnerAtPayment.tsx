@@ -1,5 +1,4 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { useChangeGuest } from '../../bills/useChangeGuest';
 import type { CartCustomer } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -19,7 +18,6 @@ export function useOwnerAtPayment(bill: DueBill): {
   ask: () => void;
   question: ReactNode;
 } {
-  const changeGuest = useChangeGuest();
   const former = useRef<CartCustomer | null>(null);
   const [lineId, setLineId] = useState<string>();
 
@@ -30,13 +28,8 @@ export function useOwnerAtPayment(bill: DueBill): {
     setLineId(lineWithoutOwner({ ...getCart(), customer: null }, getCatalog().knownItemsById)?.id);
   };
 
+  /** Without an answer it goes along: who pays was said, and a phone shows no name that would tell of another one. */
   const end = async () => {
-    const hasOwner = getCart().order.some(({ id, member }) => id === lineId && member?.beneficiary);
-    // Without an answer it would be the payer's.
-    if (!hasOwner) {
-      setLineId(undefined);
-      return changeGuest({ customer: former.current });
-    }
     // Its receipt names days and number of whoever has it now.
     await prepareToPay();
     const said = new Map(getCart().order.map(({ id, member }) => [id, member]));
