@@ -34,7 +34,7 @@ export function PaidAheadRow(props: {
         <Text numberOfLines={2} style={styles.title}>
           {props.title}
         </Text>
-        <Text numberOfLines={3} style={[styles.about, { color: theme.textSub }, gold]}>
+        <Text numberOfLines={5} style={[styles.about, { color: theme.textSub }, gold]}>
           {props.about}
         </Text>
       </View>
