@@ -5,6 +5,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { AppModal } from '../modal/AppModal';
 import { Press } from '../Press';
 import { Numpad, type NumpadProps } from './Numpad';
+import { PadGrid } from './PadGrid';
 
 function Typed({ name = 'typed', ...pad }: Partial<NumpadProps> & { name?: string }) {
   const [text, setText] = useState('');
@@ -119,11 +120,44 @@ test.each([0, 90])('a scanned barcode confirms nothing, and is no amount: %i ms 
   expect(typed()).toBe('');
 });
 
-test('a scan never gets into a PIN', async () => {
+test.each(['8991234567890', 'BLS-001'])('a scan of %s never gets into a PIN', async (code) => {
   renderInTill(<Typed leftKey={{ k: 'clear' }} />);
-  scan([...'8991234567890']);
+  scan([...code, 'Enter']);
   await new Promise((done) => setTimeout(done, 100));
   expect(typed()).toBe('');
+  for (const digit of '4711') type(digit);
+  await waitFor(() => expect(typed()).toBe('4711'));
+});
+
+function Shelf({ onDone }: { onDone: (text: string, next?: string) => void }) {
+  const [text, setText] = useState('');
+  return (
+    <PadGrid
+      onKey={(key) => setText(text + key)}
+      onEnter={() => onDone(text)}
+      restore={() => setText(text)}
+      onScan={(code) => onDone(text, code)}
+      keyHeight={64}
+    />
+  );
+}
+
+test.each<[string, string, number, string[]]>([
+  ['a label with letters', 'J N S - 1 2 8 Enter', 2, ['7', 'JNS-128']],
+  ['a number of the shop’s own, by radio', '1 0 0 0 Enter', 35, ['7', '1000']],
+  ['three quick fingers', '1 2 5 Enter', 30, ['7125']],
+  ['a quick hand', '1 2 5 0 Enter', 65, ['71250']],
+  ['a hand on the key for thousands', '5 000 Enter', 90, ['75000']],
+])('behind a figure, where goods are scanned: %s', (_who, strokes, gapMs, done) => {
+  const onDone = vi.fn();
+  renderInTill(<Shelf onDone={onDone} />);
+  type('7');
+  clock += 1_000;
+  for (const stroke of strokes.split(' ')) {
+    clock += gapMs;
+    for (const key of stroke === 'Enter' ? [stroke] : stroke) keyAt(clock, key);
+  }
+  expect(onDone.mock.calls).toEqual([done]);
 });
 
 test('keys belong to the pad on top, and to no pad while a text is typed', () => {

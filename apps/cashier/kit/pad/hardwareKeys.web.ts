@@ -2,7 +2,7 @@ import { flushSync } from 'react-dom';
 import { isTextField } from '../keyboard/isTextField';
 import { appModalKeyboardIsMine } from '../modal/appModalStack';
 import { createKeyRun } from '../scan/keyRun';
-import { awaitsScans } from '../scan/scanListeners';
+import { awaitsScans, SHORTEST_SCAN } from '../scan/scanListeners';
 // Hears the keys before the pads do.
 import '../scan/scannerKeys';
 import { createKeyBurstFilter } from './keyBurstFilter';
@@ -20,26 +20,31 @@ const KEY_NAMES: Record<string, HardwareKey> = {
   '.': '.',
 };
 
-/** Scanners type a code of 8 digits or more. Slow ones take so long for each, which no hand keeps up. */
+/** Slow scanners take so long for each key, which no hand keeps up. */
 const SCANNER_GAP_MS = 50;
+/** Where no scan is awaited, less is an amount. */
 const SHORTEST_BARCODE = 8;
 
+/** A letter changes no figure, but tells a scanner from a hand. */
+type PushedKey = HardwareKey | '';
+
 interface OpenPad extends ListeningPad {
-  push: (key: HardwareKey, at: number) => void;
+  push: (key: PushedKey, at: number) => void;
 }
 
 /** In the order in which they appeared: keys belong to the last of the window on top. */
 const pads: OpenPad[] = [];
 
-/** Brings back what stood in the pad before the last quick digits: a scanner's are no amount. */
+/** Brings back what stood in the pad before the last quick keys: a scanner's are no amount. */
 let restore: (() => void) | undefined;
 
 /** Whether the last keys went to a pad, so that the Enter after them is meant for it, too. */
 let typing = false;
-const fastDigits = createKeyRun();
+const fastKeys = createKeyRun();
+let lastAt = Number.NEGATIVE_INFINITY;
 
 export function listenToKeyboard(pad: ListeningPad): () => void {
-  const emit = (key: HardwareKey) => press(pad, key);
+  const emit = (key: PushedKey) => key && press(pad, key);
   const filter = createKeyBurstFilter({ gapMs: SCANNER_GAP_MS, emit });
   // An amount waits for a moment only where goods are scanned, and where no scan is awaited in it.
   const isFiltered = () => pad.secret || (awaitsScans() && !pad.scanned);
@@ -61,13 +66,19 @@ function onKeyDown(event: KeyboardEvent): void {
   const key = isDigit(event.key) ? event.key : KEY_NAMES[event.key];
   if (key === 'enter') {
     onEnter(event, pad);
-  } else if (key && pad.wants(key)) {
+    return;
+  }
+  const isWanted = key !== undefined && pad.wants(key);
+  const isCharacter = event.key.length === 1;
+  if (!isWanted && !(isCharacter && pad.wants('0'))) return;
+  if (isWanted) {
     stop(event);
     typing = true;
-    if (!isDigit(key)) fastDigits.end(event.timeStamp);
-    else if (fastDigits.add(key, event.timeStamp)) restore = pad.keep();
-    pad.push(key, event.timeStamp);
   }
+  if (!isCharacter) fastKeys.end(event.timeStamp);
+  else if (fastKeys.add(event.key, event.timeStamp)) restore = pad.keep();
+  lastAt = event.timeStamp;
+  pad.push(isWanted ? key : '', event.timeStamp);
 }
 
 /** The Tab key leads on from the field that has the digits: else it might stop there first, and more went into it. */
@@ -81,8 +92,10 @@ function onEnter(event: KeyboardEvent, pad: OpenPad): void {
   const taken = pad.wants('enter') && !onOtherControl;
   // After digits it never presses what happens to have the focus.
   if (taken || typing) stop(event);
-  const code = fastDigits.end(event.timeStamp);
-  const scanned = code.length >= SHORTEST_BARCODE;
+  const code = fastKeys.end(event.timeStamp);
+  // With a keyboard's key for "000", a hand is as quick, but for the Enter after it.
+  const isThousands = /^\d+000$/.test(code) && event.timeStamp - lastAt >= SCANNER_GAP_MS;
+  const scanned = code.length >= (pad.scanned && !isThousands ? SHORTEST_SCAN : SHORTEST_BARCODE);
   typing = false;
   // A scanned code is no amount that anyone meant to confirm.
   if (scanned) {
