@@ -6,6 +6,9 @@ import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
 import { useT } from '../i18n/I18nProvider';
+import { releaseFocus } from '../kit/releaseFocus';
+import { PageScanner } from '../kit/scan/PageScanner';
+import type { KeyScan } from '../kit/scan/scanListeners';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { createStore, useStore } from '../platform/createStore';
@@ -98,6 +101,23 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
     // It is the last customer's. What was just paid stays open: nobody has typed anything else.
     if (chosen && !isFoundBy(chosen, text, words.locale)) choose(null);
   };
+  /** No hand types a whole number: it was scanned, perhaps behind the last one. */
+  const openNota = (text: string): boolean => {
+    const typed = text.trim().toUpperCase();
+    const isWhole = ({ nota_number }: Preorder) => typed === nota_number.toUpperCase();
+    const nota = all.find(isWhole) ?? all.find((each) => typed.endsWith(each.nota_number.toUpperCase()));
+    if (!nota) return false;
+    search.setQuery(nota.nota_number);
+    choose(nota.order_id);
+    return true;
+  };
+  const scan = ({ code, wasTyped }: KeyScan) => {
+    if (openNota(code)) return;
+    if (!wasTyped || search.query.endsWith(code)) lookFor(code);
+    // Any other field is meant to have it, such as that for the number of a phone.
+    else releaseFocus();
+  };
+  const scanner = <PageScanner onScan={scan} />;
 
   const today = collectedToday(
     { received: [], started: [], ready: [], collected: all.filter(({ status }) => status === 'collected') },
@@ -105,6 +125,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   );
   return (
     <>
+      {scanner}
       <BoardFrame
         columns={[
           {
@@ -125,8 +146,12 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           label: t('preorderBoard.search'),
           value: search.query,
           onChange: lookFor,
-          // What was opened from today's list beside a search isn't meant.
-          onSubmit: () => chosen && isFoundBy(chosen, search.query, words.locale) && pressMain.current?.(),
+          onSubmit: (typed) => {
+            // A scanner's Enter only looks for it.
+            if (openNota(typed)) return;
+            // What was opened from today's list beside a search isn't meant.
+            if (chosen && isFoundBy(chosen, search.query, words.locale)) pressMain.current?.();
+          },
         }}
         chips={[
           ...search.chips,
@@ -158,29 +183,33 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           isOpen: seesToday,
           onOpen: seeToday,
         }}
-        paper={(back) =>
-          chosen ? (
-            <PickupPaper
-              key={chosenId}
-              chosen={chosen}
-              isAlone={chosenId === aloneId}
-              all={all}
-              words={words}
-              acts={acts}
-              pressMain={pressMain}
-              back={back}
-              onMenu={() => ask({ sheet: 'menu', id: chosen.order_id })}
-              onRefund={() => ask({ sheet: 'cancel', id: chosen.order_id })}
-              onGiveBack={() => ask({ sheet: 'return', id: chosen.order_id })}
-              onGone={(overpaid) => {
-                close();
-                if (overpaid) ask({ sheet: 'return', id: overpaid.order_id, back: owedBack(overpaid) });
-              }}
-            />
-          ) : (
-            <CollectedToday goods={today} words={words} onChoose={choose} />
-          )
-        }
+        paper={(back) => (
+          <>
+            {/* On a phone it lies above the board. */}
+            {scanner}
+            {chosen ? (
+              <PickupPaper
+                key={chosenId}
+                chosen={chosen}
+                isAlone={chosenId === aloneId}
+                all={all}
+                words={words}
+                acts={acts}
+                pressMain={pressMain}
+                back={back}
+                onMenu={() => ask({ sheet: 'menu', id: chosen.order_id })}
+                onRefund={() => ask({ sheet: 'cancel', id: chosen.order_id })}
+                onGiveBack={() => ask({ sheet: 'return', id: chosen.order_id })}
+                onGone={(overpaid) => {
+                  close();
+                  if (overpaid) ask({ sheet: 'return', id: overpaid.order_id, back: owedBack(overpaid) });
+                }}
+              />
+            ) : (
+              <CollectedToday goods={today} words={words} onChoose={choose} />
+            )}
+          </>
+        )}
       />
       {isNeeding && needs.length > 0 && (
         <NeedsSheet

@@ -16,6 +16,7 @@ import { SessionContext } from '../session/SessionContext';
 import { anAccount } from '../session/shop.fixture';
 import { enterAsOwner } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
+import { scanCode } from '../testing/scanCode';
 import { startTillServer } from '../testing/startTillServer';
 import { ArrivalSheet, offerArrived } from './arrivals/ArrivalSheet';
 import { PreorderView } from './PreorderView';
@@ -83,6 +84,33 @@ test('the next customer’s name closes the order that was open, and a part of i
   expect(paper()).not.toBeNull();
   lookFor('an');
   expect(paper()).toBeNull();
+});
+
+test('a scanned nota is only looked up, and takes the place of the last one; a hand’s Enter settles it', async () => {
+  const { order, act, umbrellas } = shop;
+  for (const [customer_name, quantity] of [['Dimas', 1] as const, ['Bu Ani', 2] as const]) {
+    const { order_id } = await order({}, { customer_name, lines: [umbrellas(quantity)] });
+    await act(order_id, 'lines-ready', { goods_ready_qty: quantity });
+  }
+  open();
+  await screen.findByTestId('goods-A-0008');
+  scanCode('PRE-A-0007');
+  await screen.findByRole('button', { name: 'Bayar Rp 45.000' });
+  scanCode('PRE-A-0008');
+  await screen.findByRole('button', { name: 'Bayar Rp 90.000' });
+  const search = screen.getByLabelText(/^Cari|^Nota/);
+  const enter = (value: string) => {
+    fireEvent.change(search, { target: { value } });
+    fireEvent.keyDown(search, { key: 'Enter' });
+  };
+  // Android types it behind the last one.
+  enter('PRE-A-0008PRE-A-0007');
+  await screen.findByRole('button', { name: 'Bayar Rp 45.000' });
+  enter('PRE-A-0007');
+  await new Promise((done) => setTimeout(done, 100));
+  expect(screen.queryByRole('dialog')).toBeNull();
+  enter('0007');
+  await screen.findByRole('dialog');
 });
 
 test('whoever is looked for is found, whichever list stood alone on the board', async () => {

@@ -25,7 +25,12 @@ export interface BoardFrameProps {
   columns: readonly BoardColumn[];
   /** The one that a narrow window opens on, once it is known. */
   firstColumn: string | undefined;
-  search: { label: string; value: string; onChange: (query: string) => void; onSubmit?: () => void };
+  search: {
+    label: string;
+    value: string;
+    onChange: (query: string) => void;
+    onSubmit?: (typed: string) => void;
+  };
   chips: readonly BoardChip[];
   /** Above the lists. */
   notice?: ReactNode;
