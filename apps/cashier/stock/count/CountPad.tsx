@@ -14,6 +14,7 @@ import type { Retype } from '../../kit/pad/useRetype';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { type BothField, BothFields, KeepChips } from '../dualUnit/BothFields';
 import { asBooked } from '../dualUnit/bothTyped';
+import { holdsPart } from '../holdsPart';
 import { Readout } from '../Readout';
 import { Difference, PutAsideNote } from '../StockReadouts';
 import { enterFigure, foundOf, saveTyped, scannedOf, type Typing, typeFigure } from './countDesk';
@@ -47,7 +48,8 @@ export function CountPad(props: {
   const amount = (figure: Figure) => countText(t, line, figure);
 
   const typesPieces = both !== undefined && field === 'pieces';
-  const isDecimal = unit.decimal && !typesPieces;
+  // What was typed with a comma keeps it, whatever has been sold since.
+  const isDecimal = !typesPieces && (unit.decimal || text.includes(',') || holdsPart(row, size, unit));
   const onKey = (key: string) => {
     // Until somebody chooses one of the two, nothing stands there but what was just typed.
     const begins = retype.field !== null && retype.begins(key as PadKey);

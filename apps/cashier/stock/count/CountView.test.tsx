@@ -16,6 +16,7 @@ import { enterAsOwner, lockStaff } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
+import { StockView } from '../StockView';
 import { CountView } from './CountView';
 
 const server = await startTillServer();
@@ -27,7 +28,7 @@ afterEach(async () => {
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 
 /** Three kinds of goods, 12 of each. */
-async function openStore(outlet?: Partial<Outlet>, isCounted = true) {
+async function openStore(outlet?: Partial<Outlet>, isCounted = true, view = <CountView />) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server, outlet);
   const shelves = ['Air', 'Bolu', 'Coklat'].map((name, at) => {
@@ -40,7 +41,7 @@ async function openStore(outlet?: Partial<Outlet>, isCounted = true) {
   });
   const till = (
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
-      <CountView />
+      {view}
       <ToastHost />
     </SessionContext>
   );
@@ -124,6 +125,24 @@ test('what lies in the storeroom, too, takes the place of the shop only until so
   await press('Selesaikan 3 barang');
   await waitFor(() => expect(levelOf(shop.db, shelves[0]!)?.quantity).toBe('48'));
 });
+
+test.each([
+  ['count', <CountView key="" />],
+  ['stock', <StockView key="" />],
+])(
+  'half a bottle can be typed where the books hold a part of one, and nowhere else: %s',
+  async (pad, view) => {
+    const { shop, shelves, till } = await openStore(undefined, true, view);
+    bookCount(shop.db, { ...shelves[0]!, counted: 8.6, at: new Date().toISOString() });
+    renderInTill(till);
+    if (pad === 'count') await press('Semua barang, 3');
+    await press(/^Air, /);
+    for (const key of ['8', 'Koma', '5']) await press(key);
+    screen.getByRole('status', { name: 'Tercatat 8,6 pcs, Kurang 0,1 pcs' });
+    await press(/^Bolu, /);
+    await waitFor(() => expect(screen.queryByRole('button', { name: 'Koma' })).toBeNull());
+  },
+);
 
 /** Weighed and counted: 8 of them, of 12 kg. */
 async function keepChickens({ db, owner }: TestBusiness, shelf: { item_variant_id: string }) {
