@@ -11,6 +11,7 @@ import { PageScanner } from '../kit/scan/PageScanner';
 import type { KeyScan } from '../kit/scan/scanListeners';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
 import { createStore, useStore } from '../platform/createStore';
 import { openView } from '../shell/currentView';
 import { BoardFrame } from '../titipan/board/BoardFrame';
@@ -52,6 +53,7 @@ export function PreorderView() {
 
 function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
+  const toast = useToast();
   const settings = useTitipanSettings(outlet.id);
   const words = useWords(outlet, settings);
   const preorders = usePreorders(outlet.id);
@@ -113,9 +115,9 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   };
   const scan = ({ code, wasTyped }: KeyScan) => {
     if (openNota(code)) return;
-    if (!wasTyped || search.query.endsWith(code)) lookFor(code);
-    // Any other field is meant to have it, such as that for the number of a phone.
-    else releaseFocus();
+    // The goods themselves close no paper: a name or their numbers may be typed there.
+    if (wasTyped) releaseFocus();
+    else toast.show(t('titipanBoard.noFind'), { tone: 'warn' });
   };
   const scanner = <PageScanner onScan={scan} />;
 

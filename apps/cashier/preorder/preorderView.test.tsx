@@ -98,6 +98,9 @@ test('a scanned nota is only looked up, and takes the place of the last one; a h
   await screen.findByRole('button', { name: 'Bayar Rp 45.000' });
   scanCode('PRE-A-0008');
   await screen.findByRole('button', { name: 'Bayar Rp 90.000' });
+  // The goods themselves, with what was typed on the paper.
+  scanCode('2000000000282');
+  await screen.findByRole('button', { name: 'Bayar Rp 90.000' });
   const search = screen.getByLabelText(/^Cari|^Nota/);
   const enter = (value: string) => {
     fireEvent.change(search, { target: { value } });
