@@ -44,7 +44,11 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import { needShift } from '../../shift/needShift';
 import { RefundOutcome } from '../../transactions/refund/RefundOutcome';
 import { RefundLegs } from '../../transactions/refund/RefundSums';
-import { refundLegsWorthShowing, refundTendersAfter } from '../../transactions/refund/refundLegs';
+import {
+  paysOutDebt,
+  refundLegsWorthShowing,
+  refundTendersAfter,
+} from '../../transactions/refund/refundLegs';
 import { useCustomerPackages } from './useCustomerPackages';
 
 /** How the package was paid: older servers don't say it. */
@@ -121,7 +125,7 @@ export function LotSheet(props: {
       const given = await refundPackage(lotId, body, token);
       if (given.cash_hand_over_minor > 0) receiptActions.get().kickDrawer?.(given.refund_id);
       printRefundSlip(lot, given).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'warn' }));
-      if (needsWord(given)) {
+      if (needsWord(given) || paysOutDebt(billOf(given), given)) {
         outcome.current = given;
         return;
       }
@@ -163,9 +167,8 @@ export function LotSheet(props: {
 
   if (toGive) {
     const order_number = ledger.find(({ kind }) => kind === 'purchase')?.order_number ?? '';
-    return (
-      <RefundOutcome order={{ ...billOf(toGive), order_number }} result={toGive} onClose={props.onDone} />
-    );
+    const order = { ...billOf(toGive), order_number, customer_id: customerId };
+    return <RefundOutcome order={order} result={toGive} onClose={props.onDone} />;
   }
   return (
     <>

@@ -7,7 +7,7 @@ import type { RefundResult } from '../api/orderReversals';
 import { RefundApproveStep } from './RefundApproveStep';
 import { RefundOutcome } from './RefundOutcome';
 import { RefundPickStep } from './RefundPickStep';
-import { refundLegsWorthShowing, refundTendersAfter } from './refundLegs';
+import { paysOutDebt, refundLegsWorthShowing, refundTendersAfter } from './refundLegs';
 import { useRefund } from './useRefund';
 
 export interface RefundLineSheetProps {
@@ -28,7 +28,8 @@ export function RefundLineSheet({ order, onClose, onChanged }: RefundLineSheetPr
     onStale: onChanged,
     onRefunded: (result) => {
       onChanged();
-      if (refundLegsWorthShowing(refundTendersAfter(result, order).legs, order))
+      const { legs } = refundTendersAfter(result, order);
+      if (refundLegsWorthShowing(legs, order) || paysOutDebt(order, result))
         return setDone({ order, result });
       const amount = formatIDR(result.cash_hand_over_minor || result.amount);
       const done =

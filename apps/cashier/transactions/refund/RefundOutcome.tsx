@@ -1,6 +1,8 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { fetchDebts } from '../../api/customers/debts';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -9,13 +11,15 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { NoteRow } from '../../shift/NoteRow';
 import type { RefundResult } from '../api/orderReversals';
 import { RefundLegs } from './RefundSums';
-import { refundTendersAfter } from './refundLegs';
+import { paysOutDebt, refundTendersAfter } from './refundLegs';
 
 /** Booked: what the cashier still has to hand over or send back, by hand. */
 export function RefundOutcome(props: {
-  order: Pick<RecentOrder, 'order_number' | 'payments' | 'voucher'>;
+  order: Pick<RecentOrder, 'order_number' | 'payments' | 'voucher'> &
+    Partial<Pick<RecentOrder, 'customer_id'>>;
   result: Parameters<typeof refundTendersAfter>[0] & Pick<RefundResult, 'amount'>;
   onClose: () => void;
 }) {
@@ -25,6 +29,8 @@ export function RefundOutcome(props: {
   const way = refundTendersAfter(result, order);
   const cash = way.cash.handOver;
   const money = addAmounts(way.legs.filter(({ method }) => method !== 'voucher').map(({ amount }) => amount));
+  const owed = useStillOwed(paysOutDebt(order, result) ? order.customer_id : null);
+  const notes = [...(owed > 0 ? [t('refundLineSheet.stillOwesTpl', { amount: formatIDR(owed) })] : [])];
   return (
     <ModalSheet
       open
@@ -45,9 +51,25 @@ export function RefundOutcome(props: {
           </View>
         )}
         <RefundLegs way={way} withCash={false} />
+        {notes.map((note) => (
+          <NoteRow key={note} tone={theme.tonesGold} icon={I.Info} text={note} />
+        ))}
       </View>
     </ModalSheet>
   );
+}
+
+/** What a customer owes now that the refund is booked. A copy of before may still have what it took off. */
+function useStillOwed(customerId: string | null | undefined): number {
+  const [owed, setOwed] = useState(0);
+  useEffect(() => {
+    if (!customerId) return;
+    fetchDebts(customerId).then(
+      (known) => setOwed(known.open_total_amount_minor),
+      () => undefined,
+    );
+  }, [customerId]);
+  return owed;
 }
 
 const styles = StyleSheet.create({

@@ -4,6 +4,7 @@ import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { useEffect, useReducer, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { payments, refunds } from '../../../server/src/bills/rows';
+import { debts } from '../../../server/src/customers/debts';
 import { customers } from '../../../server/src/customers/rows';
 import { vouchers } from '../../../server/src/customers/vouchers';
 import { setForcedOffline } from '../../api/online/onlineStatus';
@@ -187,6 +188,23 @@ test('money that went several ways stays on the screen until the cashier has dea
   expect(sheet.textContent).toContain('kembalikan sendiri');
   await press('Selesai');
   await screen.findByRole('button', { name: 'Buka' });
+});
+
+test('whoever hands out notes for a sale on account hears what the customer owes for others', async () => {
+  const customer_id = randomUUID();
+  const onAccount = { customer_id, bon: { customer_id } };
+  const { shop } = await openSale('manager', { ...onAccount, payment: { method: 'tab', amount: 68_000 } });
+  shop.db.update(debts, shop.db.first(debts, { customer_id })!.id, { paid_minor: 68_000 });
+  await press('Tutup');
+  await press('Baca lagi');
+  await press('Buka');
+  await press('Semua');
+  await press('Tidak jadi');
+  await screen.findByRole('button', { name: 'Kembalikan tunai Rp 68.000' });
+  const payment = { method: 'tab', amount: 28_000 };
+  await shop.owner.post('/v1/sales', aSale(shop.outlet.id, { ...onAccount, payment }));
+  await press('Kembalikan tunai Rp 68.000');
+  await screen.findByText(/^Masih ada utang Rp 28.000 dari belanja lain/);
 });
 
 test('a voucher is never handed out as money, and is valid again only with the last of the goods', async () => {

@@ -136,6 +136,12 @@ export function refundLegsWorthShowing(
   return !isCash(legs[0]!) || methods.size > 1;
 }
 
+/** Notes for a sale that was on account: its customer may owe for others. */
+export const paysOutDebt = (
+  { payments }: Pick<RecentOrder, 'payments'>,
+  { cash_hand_over_minor: cash }: Pick<RefundResult, 'cash_hand_over_minor'>,
+): boolean => cash > 0 && payments.some(({ method }) => method === 'tab');
+
 /** Of a refund that was booked; the order is still as it was before. */
 export function refundTendersAfter(
   result: Pick<RefundResult, 'tenders' | 'cash_hand_over_minor' | 'cash_rounding_minor' | 'frees_voucher'>,

@@ -26,6 +26,8 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.doneTpl': '{amount} refunded',
   'refundLineSheet.session': 'The session goes back to the package',
   'refundLineSheet.doneSession': 'Taken back',
+  'refundLineSheet.stillOwesTpl':
+    '{amount} is still owed from other purchases. If you take it off this money, record that with “Pay the debt”, too.',
   'refundLineSheet.sendAgain': 'Send again',
   'refundLineSheet.unanswered':
     'The server hasn’t answered, so this refund may or may not be recorded. Send it again: it won’t be recorded twice.',

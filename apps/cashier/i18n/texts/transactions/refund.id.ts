@@ -23,6 +23,8 @@ export const texts = {
   'refundLineSheet.doneTpl': '{amount} dikembalikan',
   'refundLineSheet.session': 'Sesinya kembali ke paket',
   'refundLineSheet.doneSession': 'Sudah dikembalikan',
+  'refundLineSheet.stillOwesTpl':
+    'Masih ada utang {amount} dari belanja lain. Kalau dipotong dari uang ini, catat juga lewat “Bayar utang”.',
   'refundLineSheet.sendAgain': 'Kirim lagi',
   'refundLineSheet.unanswered':
     'Server belum menjawab, jadi belum pasti ini sudah tercatat. Kirim lagi: uangnya tidak akan tercatat dua kali.',
