@@ -11,15 +11,16 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { NoteRow } from '../../shift/NoteRow';
 import type { RefundResult } from '../api/orderReversals';
 import { RefundLegs } from './RefundSums';
-import { paysOutDebt, refundTendersAfter } from './refundLegs';
+import { isByHand, paysOutDebt, refundTendersAfter } from './refundLegs';
 
 /** Booked: what the cashier still has to hand over or send back, by hand. */
 export function RefundOutcome(props: {
   order: Pick<RecentOrder, 'order_number' | 'payments' | 'voucher'> &
-    Partial<Pick<RecentOrder, 'customer_id'>>;
+    Partial<Pick<RecentOrder, 'customer_id' | 'vertical'>>;
   result: Parameters<typeof refundTendersAfter>[0] & Pick<RefundResult, 'amount'>;
   onClose: () => void;
 }) {
@@ -30,7 +31,15 @@ export function RefundOutcome(props: {
   const cash = way.cash.handOver;
   const money = addAmounts(way.legs.filter(({ method }) => method !== 'voucher').map(({ amount }) => amount));
   const owed = useStillOwed(paysOutDebt(order, result) ? order.customer_id : null);
-  const notes = [...(owed > 0 ? [t('refundLineSheet.stillOwesTpl', { amount: formatIDR(owed) })] : [])];
+  const { labelOf } = usePaymentMethods();
+  const byHand = new Set(way.legs.filter(isByHand).map(({ method }) => labelOf(method)));
+  const notes = [
+    ...(owed > 0 ? [t('refundLineSheet.stillOwesTpl', { amount: formatIDR(owed) })] : []),
+    // Who only takes another size leaves that money here, and nobody sends it back.
+    ...(order.vertical === 'retail' && byHand.size > 0
+      ? [t('refundLineSheet.exchangedTpl', { method: [...byHand].join(', ') })]
+      : []),
+  ];
   return (
     <ModalSheet
       open

@@ -207,6 +207,22 @@ test('whoever hands out notes for a sale on account hears what the customer owes
   await screen.findByText(/^Masih ada utang Rp 28.000 dari belanja lain/);
 });
 
+test.each([
+  ['retail', 1],
+  ['service', 0],
+  ['fnb', 0],
+] as const)(
+  'in %s, who takes another size is told so %i times after a refund by card',
+  async (vertical, times) => {
+    const lines = [aLine()];
+    await openSale('manager', { lines, vertical, payment: { method: 'edc_card', amount: 28_000 } });
+    await press(vertical === 'fnb' ? 'Tidak jadi' : 'Berubah pikiran');
+    await press('Kembalikan Rp 28.000');
+    await screen.findByText('Sudah tercatat');
+    expect(screen.queryAllByText(/^Ditukar barang lain\?.* catat sebagai Kartu /)).toHaveLength(times);
+  },
+);
+
 test('a voucher is never handed out as money, and is valid again only with the last of the goods', async () => {
   const { shop } = await openSale('manager', {
     payments: [

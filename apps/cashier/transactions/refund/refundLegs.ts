@@ -107,7 +107,7 @@ export function refundLegsCta({ legs, cash }: RefundWay): { key: string; amount:
 }
 
 /** Nothing moves this money but the cashier, on the card machine or wherever it came in. */
-const isByHand = (leg: RefundTenderLeg): boolean =>
+export const isByHand = (leg: RefundTenderLeg): boolean =>
   isMoney(leg) && !isCash(leg) && !isSalesPlatform(leg.method);
 
 export const sentByHand = (legs: RefundTenderPlan): MoneyMinor =>

@@ -28,6 +28,8 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.doneSession': 'Taken back',
   'refundLineSheet.stillOwesTpl':
     '{amount} is still owed from other purchases. If you take it off this money, record that with “Pay the debt”, too.',
+  'refundLineSheet.exchangedTpl':
+    'Exchanged for another item? Record the money that you don’t send back as {method} for the new item.',
   'refundLineSheet.sendAgain': 'Send again',
   'refundLineSheet.unanswered':
     'The server hasn’t answered, so this refund may or may not be recorded. Send it again: it won’t be recorded twice.',

@@ -25,6 +25,8 @@ export const texts = {
   'refundLineSheet.doneSession': 'Sudah dikembalikan',
   'refundLineSheet.stillOwesTpl':
     'Masih ada utang {amount} dari belanja lain. Kalau dipotong dari uang ini, catat juga lewat “Bayar utang”.',
+  'refundLineSheet.exchangedTpl':
+    'Ditukar barang lain? Uang yang tidak jadi dikirim balik, catat sebagai {method} untuk barang barunya.',
   'refundLineSheet.sendAgain': 'Kirim lagi',
   'refundLineSheet.unanswered':
     'Server belum menjawab, jadi belum pasti ini sudah tercatat. Kirim lagi: uangnya tidak akan tercatat dua kali.',

@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.session': '次数退回套餐',
   'refundLineSheet.doneSession': '已退回',
   'refundLineSheet.stillOwesTpl': '其他购物还欠 {amount}。如果从这笔钱里扣，也请通过“偿还欠款”记录。',
+  'refundLineSheet.exchangedTpl': '换成别的商品？没有退回的钱，请记为新商品的{method}付款。',
   'refundLineSheet.sendAgain': '再次发送',
   'refundLineSheet.unanswered': '服务器没有回应，不确定这笔退款是否已记录。请再次发送，不会重复记录。',
   'refundLineSheet.footer.cta': '退款',
