@@ -7,6 +7,7 @@ import { customers } from '../../server/src/customers/rows';
 import { paymentMethods } from '../../server/src/payment/paymentMethods';
 import { cash, openLaundry } from '../../server/src/titipan/laundry.fixture';
 import { titipanStates } from '../../server/src/titipan/rows';
+import { refreshCustomersCache } from '../api/customers/followCustomers';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { setForcedOffline } from '../api/online/onlineStatus';
 import { drain } from '../api/outbox/drain';
@@ -285,6 +286,36 @@ test('money that was kept for a customer stays in sight of their next wash, and 
     expect(screen.getByTestId('goods-A-0142').textContent).toMatch(/12\.200/);
     expect(screen.queryByTestId('goods-main')).toBeNull();
   }
+});
+
+test('whoever fetches their next wash hears of money that was kept for them and of a debt by its owner’s name; a son with his mother’s number doesn’t', async () => {
+  await payTooMuch();
+  await laundry.act(id, 'collect', { ...cash(0), hand_back: { method: 'kept' } });
+  const member = { tier: 'reguler', loyalty_points: 0, notes: '' };
+  const house = laundry.db.insert(customers, { ...member, name: 'Kos Melati', phone: null });
+  await refreshCustomersCache();
+  const owed = {
+    customer_id: house.id,
+    outlet_id: laundry.outlet.id,
+    actor_user_id: crypto.randomUUID(),
+    notes: '',
+  };
+  laundry.db.insert(debts, {
+    ...owed,
+    source_order_id: id,
+    amount_minor: 28_000,
+    paid_minor: 0,
+    over_ceiling: false,
+  });
+  await laundry.takeIn({ customer_name: 'Rina' }, { customer_id: house.id });
+  await laundry.takeIn({ customer_name: 'Dimas' });
+  openBoard();
+  fireEvent.click(await screen.findByTestId('goods-A-0143'));
+  await screen.findByText('A-0142: Lebih bayar Rp 12.200');
+  await screen.findByText('Kos Melati: Utang Rp 28.000');
+  fireEvent.click(screen.getByTestId('goods-A-0144'));
+  await screen.findByText(/^Dimas, /);
+  expect(screen.queryByText(/: Lebih bayar/)).toBeNull();
 });
 
 test('who finds right away that the bags are still here gets back those that had just been handed over', async () => {

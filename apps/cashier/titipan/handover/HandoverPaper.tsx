@@ -35,6 +35,7 @@ import { localPhone } from './localPhone';
 import { TakeAhead } from './PayAheadSheet';
 import { type GoodsPayment, PayGoods } from './PayGoods';
 import { paperLines } from './paperLines';
+import { useOpenFromBefore } from './useOpenFromBefore';
 import { useOverpaid } from './useOverpaid';
 
 /** An order beside the board: what to take from the shelf, what is left to pay, and one button. */
@@ -71,6 +72,7 @@ export function HandoverPaper(props: {
   const [isNaming, setNaming] = useState(false);
   const [pickupId] = useState(newClientEventId);
   const { giveBack, choice, isKept } = useOverpaid(goods, over, props.onGone);
+  const before = useOpenFromBefore(goods);
   const contact = contactOf(goods, { outlet: getTillOutlet()!, time });
 
   const isSeen = useIsSeen(next?.label, true);
@@ -172,7 +174,7 @@ export function HandoverPaper(props: {
         }
         acts={acts}
         choice={isOpen && over > 0 && some === null && goods.status === 'ready' ? choice : undefined}
-        notes={notesOf(goods, words)}
+        notes={[...notesOf(goods, words), ...before]}
         lines={paperLines(goods, words)}
         sums={[
           ...rowsBetween(goods, t),
