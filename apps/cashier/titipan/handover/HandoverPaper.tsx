@@ -31,6 +31,7 @@ import { WhoSheet } from '../changes/WhoSheet';
 import { tellsBags } from '../intake/refField';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
+import { daysLonger } from './daysLonger';
 import { localPhone } from './localPhone';
 import { TakeAhead } from './PayAheadSheet';
 import { type GoodsPayment, PayGoods } from './PayGoods';
@@ -243,9 +244,11 @@ function notesOf(goods: Goods, words: Words): string[] {
   const { pindahan, legacy_number: legacy } = goods;
   const movedIn = localDate(Date.parse(goods.created_at), time.offsetMin);
   const issue = latestIssue(goods.issues);
+  const longer = daysLonger(goods, time);
   return [
     issue && [t(`titipanIssue.kind.${issue.kind}`), issue.note].filter(Boolean).join(': '),
     estimateNote(goods, words),
+    longer > 0 && t('titipanHandover.longerTpl', { n: longer }),
     pindahan && legacy && t('pindahan.moved.on', { legacy, day: dayLabel(movedIn, locale) }),
     !words.isVehicle && [goods.item_desc, goods.ref_label].filter(Boolean).join(', '),
     goods.notes,

@@ -41,6 +41,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.billChanged': 'The price of {nota} has changed. It is {amount} now.',
   'titipanHandover.failed': 'That didn’t work. Please try again.',
   'titipanHandover.awaited': '{amount} paid at another till is still on its way.',
+  'titipanHandover.longerTpl': '{n} {n:day|days} longer than booked',
   'titipanHandover.refusedMoney': 'Money taken earlier isn’t on the server yet. Open the unsent data.',
   'titipanHandover.state.queued': 'Not sent yet',
   'titipanHandover.state.collected': 'Picked up {since}',

@@ -38,6 +38,7 @@ export const texts = {
   'titipanHandover.billChanged': 'Harga {nota} berubah. Sekarang {amount}.',
   'titipanHandover.failed': 'Belum berhasil. Coba lagi, ya.',
   'titipanHandover.awaited': '{amount} yang dibayar di kasir lain masih dikirim.',
+  'titipanHandover.longerTpl': '{n} hari lebih lama dari yang dipesan',
   'titipanHandover.refusedMoney': 'Uang yang diterima tadi belum tercatat di server. Buka antrean kirim.',
   'titipanHandover.state.queued': 'Belum terkirim',
   'titipanHandover.state.collected': 'Diambil {since}',

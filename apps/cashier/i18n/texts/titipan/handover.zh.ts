@@ -40,6 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.billChanged': '{nota} 价格已变，现为 {amount}。',
   'titipanHandover.failed': '未成功，请重试。',
   'titipanHandover.awaited': '在另一台收银机支付的 {amount} 仍在发送中。',
+  'titipanHandover.longerTpl': '比预订多留了 {n} 天',
   'titipanHandover.refusedMoney': '之前收的钱还未记入服务器，请查看待发送数据。',
   'titipanHandover.state.queued': '尚未发送',
   'titipanHandover.state.collected': '{since} 已取',
