@@ -36,6 +36,7 @@ import {
 import { AddedRow, LineRow } from './EditRows';
 import { forgetDraft, useDraft } from './keptDraft';
 import { neededAt } from './neededAt';
+import { PaidAheadNotes } from './PaidAheadNotes';
 import { ChargesRow, SumRow } from './SumRow';
 import { useOrderChange } from './useOrderChange';
 
@@ -151,6 +152,7 @@ export function EditSheet(props: {
       {draft.added.map((each) => (
         <AddedRow key={each.id} added={each} onChange={change} onPrice={askPrice(each.name)} />
       ))}
+      <PaidAheadNotes goods={goods} added={draft.added} />
       {!goods.isShort && (
         <View style={styles.tools}>
           <GhostButton icon={I.Plus} onPress={() => ask({ kind: 'pick' })} testID="edit-add">

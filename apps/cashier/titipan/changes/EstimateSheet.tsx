@@ -19,6 +19,7 @@ import { type AskedWork, AskForWork } from './AskForWork';
 import { amountThen, draftOf, estimateOf, linesThen, NO_CHANGES, withAdded } from './draft';
 import { AddedRow, LineRow } from './EditRows';
 import { forgetDraft, useDraft } from './keptDraft';
+import { PaidAheadNotes } from './PaidAheadNotes';
 import { picksOf } from './picks';
 import { SentEstimate } from './SentEstimate';
 import { ChargesRow, SumRow } from './SumRow';
@@ -160,6 +161,7 @@ function MakeEstimate({
       {draft.added.map((each) => (
         <AddedRow key={each.id} added={each} onChange={change} onPrice={askPrice(each.name)} />
       ))}
+      <PaidAheadNotes goods={goods} added={draft.added} />
       <View style={styles.add}>
         <GhostButton icon={I.Plus} onPress={() => ask({ kind: 'pick' })} testID="estimate-add">
           {t('titipanEdit.add')}

@@ -21,6 +21,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.asksAnew':
     'The estimate of {amount} isn’t answered yet, and ends with this price. Ask for the new one after saving.',
   'titipanEdit.tooEarly': 'The added work takes until {when}.',
+  'titipanEdit.paidAheadTpl':
+    '{name} is paid ahead. To use the session, remove it here and take it in anew at the till.',
   'titipanWho.title': 'Name and phone number',
   'titipanWho.done': '{nota} is up to date.',
 };

@@ -18,6 +18,8 @@ export const texts = {
   'titipanEdit.asksAnew':
     'Estimasi {amount} belum dijawab, dan tidak berlaku lagi dengan harga ini. Setelah disimpan, tanyakan harga barunya.',
   'titipanEdit.tooEarly': 'Pekerjaan tambahannya baru selesai {when}.',
+  'titipanEdit.paidAheadTpl':
+    '{name} sudah dibayar di muka. Untuk memakai sesinya, hapus di sini dan buat titipan baru di Kasir.',
   'titipanWho.title': 'Nama dan nomor HP',
   'titipanWho.done': '{nota} sudah diperbarui.',
 };
