@@ -32,12 +32,14 @@ export function RefundOutcome(props: {
   const money = addAmounts(way.legs.filter(({ method }) => method !== 'voucher').map(({ amount }) => amount));
   const owed = useStillOwed(paysOutDebt(order, result) ? order.customer_id : null);
   const { labelOf } = usePaymentMethods();
-  const byHand = new Set(way.legs.filter(isByHand).map(({ method }) => labelOf(method)));
+  // A code that the till makes itself would ask for the same money once more.
+  const noted = way.legs.filter((leg) => isByHand(leg) && leg.method !== 'qris_dynamic');
+  const methods = new Set(noted.map(({ method }) => labelOf(method)));
   const notes = [
     ...(owed > 0 ? [t('refundLineSheet.stillOwesTpl', { amount: formatIDR(owed) })] : []),
     // Who only takes another size leaves that money here, and nobody sends it back.
-    ...(order.vertical === 'retail' && byHand.size > 0
-      ? [t('refundLineSheet.exchangedTpl', { method: [...byHand].join(', ') })]
+    ...(order.vertical === 'retail' && methods.size > 0
+      ? [t('refundLineSheet.exchangedTpl', { method: [...methods].join(', ') })]
       : []),
   ];
   return (
