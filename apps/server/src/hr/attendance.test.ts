@@ -431,6 +431,17 @@ test('whoever serves at two outlets is offered for the list once, an owner who s
   expect(candidates).toMatchObject([{ name: 'Rani', user_id: user.id }]);
 });
 
+test('once one of those who only serve is on the list, the others are still offered', async () => {
+  const { user } = await shop.staff('cashier', { display_name: 'Rani' });
+  const serve = (name: string, user_id: string | null = null) =>
+    shop.db.insert(serviceStaff, { outlet_id: shop.outlet.id, name, user_id } as never).id;
+  const [andi] = [serve('Andi'), serve('Candra'), serve('Rani', user.id)];
+  const added = { client_event_id: randomUUID(), name: 'Andi', outlet_ids: [shop.outlet.id] };
+  expect((await shop.owner.post('/v1/employees', { ...added, service_staff_id: andi })).status).toBe(200);
+  const { candidates } = (await shop.owner.get('/v1/employees')).body;
+  expect(candidates.map(({ name }: { name: string }) => name).sort()).toEqual(['Candra', 'Rani']);
+});
+
 test('who has left the team, or stands on the list twice, is marked for whoever keeps it', async () => {
   const [rani, budi] = [await shop.staff('cashier'), await shop.staff('cashier')];
   const list = async () =>

@@ -176,7 +176,10 @@ function shown(call: BusinessCall, row: EmployeeRow): Employee {
 /** Whoever works here already and isn't on the list. Somebody who does both is one person. */
 function candidates(call: BusinessCall, known: readonly EmployeeRow[]): Candidate[] {
   const { db } = call;
-  const listed = new Set(known.flatMap(({ user_id, service_staff_id }) => [user_id, service_staff_id]));
+  // Most of those who serve have no account, so a missing one is nobody's.
+  const listed = new Set(
+    known.flatMap(({ user_id, service_staff_id }) => [user_id, service_staff_id]).filter((id) => id !== null),
+  );
   const serving = db.list(serviceStaff, { archived_at: null });
   const people = db.list(users, { archived_at: null });
   // Nobody counts the hours of owners, also where they serve customers themselves.
@@ -191,7 +194,7 @@ function candidates(call: BusinessCall, known: readonly EmployeeRow[]): Candidat
   }));
   for (const { id, name, outlet_id, user_id } of serving) {
     const isFound = found.some((one) => one.service_staff_id === id || (user_id && one.user_id === user_id));
-    if (!isFound && !listed.has(user_id) && !owners.has(user_id ?? '')) {
+    if (!isFound && !listed.has(user_id ?? '') && !owners.has(user_id ?? '')) {
       found.push({ name, phone_e164: null, outlet_ids: [outlet_id], user_id: null, service_staff_id: id });
     }
   }
