@@ -302,7 +302,7 @@ export const shopPacks: readonly BusinessPack[] = [
       ['Gas 12 kg', 'Gas 12 kg', '煤气 12公斤', 195_000],
     ],
     Perlengkapan: [
-      ['Galon Kosong', 'Empty Gallon', '空水桶', 40_000],
+      ['Galon Baru', 'New Gallon', '新水桶', 40_000],
       ['Regulator Gas', 'Gas Regulator', '煤气阀', 85_000],
       ['Selang Gas', 'Gas Hose', '煤气管', 45_000],
       ['Ongkos Antar', 'Delivery Fee', '送货费', 3_000, { noStock: true }],
