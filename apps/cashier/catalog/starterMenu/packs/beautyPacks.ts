@@ -151,7 +151,7 @@ export const beautyPacks: readonly BusinessPack[] = [
         ['Microdermabrasi', 'Microdermabrasion', '微晶磨皮', 350_000, { minutes: 60 }],
         ['Laser Rejuvenation', 'Laser Rejuvenation', '激光嫩肤', 600_000, { from: true, minutes: 45 }],
         ['Suntik Vitamin C', 'Vitamin C Injection', '维生素C注射', 150_000, { minutes: 15 }],
-        ['Botox per Unit', 'Botox per Unit', '肉毒素 每单位', 75_000, { minutes: 30 }],
+        ['Botox', 'Botox', '肉毒素', 750_000, { from: true, minutes: 30 }],
       ]),
       ...section('Paket Sesi', [
         ['Paket 5x Facial Acne', '5 Acne Facials', '祛痘护理 5次', 900_000, { paket: [['Facial Acne', 5]] }],
