@@ -171,8 +171,14 @@ export const memberPacks: readonly BusinessPack[] = [
         ['Foto Produk per Item', 'Product Photos per Item', '产品照 每件', 50_000, { minutes: 20 }],
       ]),
       ...section('Tambahan', [
-        ['Cetak 4R', '4R Print', '冲印 4R', 5_000, { isExtra: true }],
-        ['Cetak 10R & Bingkai', '10R Print & Frame', '冲印 10R 含相框', 85_000, { isExtra: true }],
+        ['Cetak 4R', '4R Print', '冲印 4R', 5_000, { isGood: true, noStock: true }],
+        [
+          'Cetak 10R & Bingkai',
+          '10R Print & Frame',
+          '冲印 10R 含相框',
+          85_000,
+          { isGood: true, noStock: true },
+        ],
         ['Tambah Orang', 'Extra Person', '加人', 25_000, { isExtra: true }],
       ]),
     ],
