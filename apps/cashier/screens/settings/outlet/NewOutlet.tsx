@@ -3,6 +3,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openOutlet } from '../../../api/outlet/newOutlet';
+import { fetchOutlets } from '../../../api/outlet/outlets';
 import { listStaff, type StaffMember } from '../../../api/team/staff';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useT } from '../../../i18n/I18nProvider';
@@ -51,12 +52,14 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
   const [opened, setOpened] = useState('');
   const { busy, problem, attempt } = useAttempt();
   useEffect(() => {
-    listStaff().then(
-      (staff) => {
+    Promise.all([listStaff(), fetchOutlets()]).then(
+      ([staff, outlets]) => {
         const bound = staff.filter(({ outletIds = [] }) => outletIds.length > 0);
         setBound(bound);
-        // The books are those of the whole business.
-        setChosen(bound.filter(({ role }) => role === 'accountant').map(({ id }) => id));
+        // Who keeps the books of the whole business goes on with it; whoever was to see one outlet sees that one.
+        const keepsAll = ({ role, outletIds = [] }: StaffMember) =>
+          role === 'accountant' && outlets.every(({ id }) => outletIds.includes(id));
+        setChosen(bound.filter(keepsAll).map(({ id }) => id));
       },
       () => undefined,
     );
