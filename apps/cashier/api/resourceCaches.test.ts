@@ -108,10 +108,11 @@ test('a watch delivers the catalog from wherever it comes first', async () => {
   end();
 
   server.fail('/v1/payment-methods/catalog', { status: 503 }, { times: 1 });
-  const endOther = catalog.watchPaymentMethodsCatalog(heard, [30]);
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(4));
+  const endOther = catalog.watchPaymentMethodsCatalog(heard, [200]);
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(4), { interval: 5 });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 3_600_000 });
   void catalog.saveCachedPaymentMethodsCatalog([]);
-  await new Promise((done) => setTimeout(done, 60));
+  await new Promise((done) => setTimeout(done, 300));
   expect([heard.mock.lastCall, asked.mock.calls.length]).toEqual([[[]], 4]);
   endOther();
   asked.mockRestore();

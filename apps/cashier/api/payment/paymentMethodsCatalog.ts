@@ -25,8 +25,9 @@ export function watchPaymentMethodsCatalog(
   callback: Listener,
   delays: readonly number[] = CATALOG_RETRY_DELAYS_MS,
 ): () => void {
-  const startedAt = Date.now();
-  const hasArrived = () => (cache.savedAt() ?? 0) >= startedAt;
+  // Not by the clock, which may have been set back since.
+  let before: number | undefined;
+  const hasArrived = () => cache.savedAt() !== undefined && cache.savedAt() !== before;
   let isStopped = false;
   let retry: ReturnType<typeof setTimeout> | undefined;
 
@@ -44,8 +45,10 @@ export function watchPaymentMethodsCatalog(
   const end = subscribePaymentMethodsCatalog(callback);
   const known = cache.peek();
   if (known) callback(known);
-  else void cache.load();
-  void ask(0);
+  void cache.load().then(() => {
+    before = cache.savedAt();
+    return ask(0);
+  });
   return () => {
     isStopped = true;
     clearTimeout(retry);
