@@ -42,6 +42,7 @@ journey(
     await book.getByRole('button', { name: 'Tambah: Es Teh Lemon' }).click();
     await book.getByRole('button', { name: /^Donat Gula/ }).click();
     await book.getByRole('button', { name: 'Pesan 3 menu' }).click();
+    await book.getByRole('heading', { name: 'Silakan bayar di kasir' }).waitFor();
     await page.reload();
 
     await page.getByText('Kembali dari Meja 5').waitFor();

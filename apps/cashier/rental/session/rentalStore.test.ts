@@ -94,6 +94,8 @@ test('an evening without a connection shows at once, and the server then has the
     alarmMinutes: 60,
   });
   expect(onUnit()).toMatchObject([{ id: sessionId, status: 'running', localOnly: true, guest_name: 'Budi' }]);
+  // The first try to send it is over before the hours pass: else it would arrive as a start of this moment.
+  await drain();
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 124 * 60_000 });
   await sendRentalEvent(sessionId, {
     type: 'move',

@@ -1,5 +1,5 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { localDate } from '@meradin/domain/schedule/localDate';
+import { openDayAt, openDaysOf } from '@meradin/domain/schedule/openDay';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
@@ -91,7 +91,7 @@ test.each([
   const { id } = shop.db.first(serviceStaff, { name: 'Andi' })!;
   shop.db.update(serviceStaff, id, { regular_days_off: [...off] });
   await openPanel(shop);
-  const tomorrow = addDays(localDate(Date.now(), 420), 1);
+  const tomorrow = addDays(openDayAt(openDaysOf(shop.outlet), Date.now()), 1);
   const day = dayLabel(tomorrow, 'id-ID');
   await press('Andi');
   for (const says of turns) {

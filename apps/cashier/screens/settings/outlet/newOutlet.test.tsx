@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { test } from 'vitest';
 import { outlets } from '../../../../server/src/outlet/outlets';
 import { openShop } from '../../../session/shop.fixture';
 import { renderInTill } from '../../../testing/renderInTill';
