@@ -113,6 +113,7 @@ test('a watch delivers the catalog from wherever it comes first', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 3_600_000 });
   void catalog.saveCachedPaymentMethodsCatalog([]);
   await new Promise((done) => setTimeout(done, 300));
+  vi.useRealTimers();
   expect([heard.mock.lastCall, asked.mock.calls.length]).toEqual([[[]], 4]);
   endOther();
   asked.mockRestore();
