@@ -148,6 +148,7 @@ test.each<[string, string, number, string[]]>([
   ['three quick fingers', '1 2 5 Enter', 30, ['7125']],
   ['a quick hand', '1 2 5 0 Enter', 65, ['71250']],
   ['a hand on the key for thousands', '5 000 Enter', 90, ['75000']],
+  ['a quick one on it', '1 5 000 Enter', 65, ['715000']],
 ])('behind a figure, where goods are scanned: %s', (_who, strokes, gapMs, done) => {
   const onDone = vi.fn();
   renderInTill(<Shelf onDone={onDone} />);

@@ -94,7 +94,7 @@ function onEnter(event: KeyboardEvent, pad: OpenPad): void {
   if (taken || typing) stop(event);
   const code = fastKeys.end(event.timeStamp);
   // With a keyboard's key for "000", a hand is as quick, but for the Enter after it.
-  const isThousands = /^\d000$/.test(code) && event.timeStamp - lastAt >= SCANNER_GAP_MS;
+  const isThousands = /^\d+000$/.test(code) && event.timeStamp - lastAt >= SCANNER_GAP_MS;
   const scanned = code.length >= (pad.scanned && !isThousands ? SHORTEST_SCAN : SHORTEST_BARCODE);
   typing = false;
   // A scanned code is no amount that anyone meant to confirm.
