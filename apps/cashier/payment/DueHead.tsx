@@ -18,18 +18,20 @@ export interface DueRow {
   amount: number;
 }
 
-interface DueHeadProps {
+export interface DueHeadProps {
   due: number;
   title: string;
   /** What guests ask about the sum. */
   facts: readonly DueRow[];
+  /** In the place of the title, so that nothing moves when it comes. */
+  offer: { label: string; onPress: () => void } | undefined;
   tip: TipOffer | undefined;
   payment: Payment;
   size: SheetSize;
 }
 
 /** Whose bill it is and what the guest hands over; and what that is made of, where it isn't just the bill. */
-export function DueHead({ due, title, facts, tip, payment, size }: DueHeadProps) {
+export function DueHead({ due, title, facts, offer, tip, payment, size }: DueHeadProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { isPhone, isSideways } = size;
@@ -62,6 +64,15 @@ export function DueHead({ due, title, facts, tip, payment, size }: DueHeadProps)
             {title}
           </Text>
           <Text style={[styles.title, styles.details]}>{t('paysheet.details')}</Text>
+        </Press>
+      ) : offer ? (
+        <Press label={offer.label} onPress={offer.onPress} reach={12} style={styles.reading}>
+          <Text
+            numberOfLines={1}
+            style={[styles.title, styles.shrinks, styles.details, { color: theme.brandText }]}
+          >
+            {offer.label}
+          </Text>
         </Press>
       ) : (
         <Text numberOfLines={1} style={[styles.title, { color: theme.textMuted }]}>

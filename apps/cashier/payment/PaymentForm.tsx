@@ -11,7 +11,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { AmountPanel } from './AmountPanel';
 import { DebtPanel } from './DebtPanel';
-import { DueHead, type DueRow } from './DueHead';
+import { DueHead, type DueHeadProps, type DueRow } from './DueHead';
 import type { DebtAccount } from './debtAccount';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
@@ -37,6 +37,7 @@ interface FormProps {
   due: number;
   title: string;
   facts: readonly DueRow[];
+  offer: DueHeadProps['offer'];
   payment: Payment;
   size: SheetSize;
   onClose: () => void;
@@ -55,6 +56,8 @@ export function PaymentForm(props: FormProps) {
   const { payment, size, onClose, tip } = props;
   // A code or a part that was taken is for the sum as it was.
   const isSumFixed = payment.isFixed || payment.parts.length > 0 || payment.qris?.charge != null;
+  // Whoever has handed over something has agreed to the sum.
+  const offer = isSumFixed || payment.ticked || payment.credit > 0 ? undefined : props.offer;
   const hasWords = useWindowDimensions().width >= (props.onSplitBill ? WORDS_FROM.both : WORDS_FROM.one);
   const close = (
     <View style={styles.row}>
@@ -101,7 +104,7 @@ export function PaymentForm(props: FormProps) {
     return (
       <View style={styles.phone}>
         <View style={[styles.phoneTop, size.isTight && styles.tightTop]}>
-          <DueHead {...props} />
+          <DueHead {...props} offer={offer} />
           {close}
         </View>
         <View style={{ backgroundColor: theme.frameBg }}>{methods}</View>
@@ -135,7 +138,7 @@ export function PaymentForm(props: FormProps) {
           { backgroundColor: theme.frameBg },
         ]}
       >
-        <DueHead {...props} />
+        <DueHead {...props} offer={offer} />
         {tip && !size.isPhone && <TipChoice tip={tip} disabled={isSumFixed} />}
         {methods}
       </View>

@@ -33,6 +33,8 @@ export interface PaymentSheetProps extends WantedPayment {
   onDeposit?: (handedOver: number) => void;
   /** Leads to several guests who pay one after the other. */
   onSplitBill?: () => void;
+  /** What would make the sum smaller, and leads away from here. */
+  offer?: { label: string; onPress: () => void } | undefined;
   /** On the button that leads on after the payment, in the place of the usual words. */
   nextLabel?: string;
   /** Paid ahead beyond the bill, in money: it goes back to the guest. */
@@ -114,6 +116,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
             due={due}
             title={title}
             facts={props.facts ?? []}
+            offer={props.offer}
             payment={payment}
             size={size}
             onClose={onClose}

@@ -38,6 +38,7 @@ import { resetCartAfterPay } from './resetCartAfterPay';
 import { useBookHandedOver } from './useBookHandedOver';
 import { useCartPayment } from './useCartPayment';
 import { useClosedElsewhere } from './useClosedElsewhere';
+import { useLateOffer } from './useLateOffer';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
 import { useOwnerAtPayment } from './useOwnerAtPayment';
 import { usePartyOwes } from './usePartyOwes';
@@ -111,6 +112,12 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   });
 
   const bookHandedOver = useBookHandedOver();
+  const leave = () => {
+    closeSheet();
+    void bookHandedOver(bill);
+    tellStopped(bill.cart.orderId);
+  };
+  const offer = useLateOffer(bill, leave);
   const payInPart = async (amount: number) => {
     const left = await bookHandedOver(bill);
     if (left) openSheet({ kind: 'deposit', bill: left, amount });
@@ -228,11 +235,8 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
           closeSheet();
         }}
         onPay={pay}
-        onClose={() => {
-          closeSheet();
-          void bookHandedOver(bill);
-          tellStopped(bill.cart.orderId);
-        }}
+        offer={offer}
+        onClose={leave}
         onPaid={(sale, labelOf) => showSale(bill, sale, labelOf)}
         onBooked={(sale) => numberSale(bill, sale)}
         onDone={end}

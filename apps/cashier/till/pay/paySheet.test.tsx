@@ -11,6 +11,7 @@ import { refreshLoyaltyProgram } from '../../api/customers/loyalty';
 import { getSaldo } from '../../api/customers/storedValue';
 import { refreshOutletsCache, saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
+import { refreshPromotions } from '../../api/promo/promotions';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { resumeTab } from '../../bills/resumeTab';
 import { addLine, emptyCart } from '../../cart/cart';
@@ -453,6 +454,38 @@ test('a member who is named only when the guest pays can pay from their balance'
   await screen.findByText('Lunas');
   const sold = shop.db.list(orders, { customer_id: id }).filter(({ kind }) => !kind);
   expect(sold.map(({ grand_total }) => grand_total)).toEqual([28_000]);
+});
+
+test('whoever says only at the payment that they are a member reads there what the order has for them', async () => {
+  const { shop, draw, add, askForMoney } = await openCounter();
+  const names = { internal_name: 'Member hemat', name_localized: { 'id-ID': 'Member hemat' } };
+  const terms = { kind: 'percent_off', value: { percent: 10 }, requires_member: true };
+  await shop.owner.post('/v1/promotions', { ...names, ...terms });
+  await refreshPromotions();
+  shop.db.insert(customers, { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' });
+  add('Latte', 28_000);
+  await askForMoney();
+  draw();
+  const link = 'Pakai Member hemat?';
+  await press('Pelanggan');
+  await press(/Budi/);
+  await screen.findByRole('button', { name: link });
+  // Once money has changed hands the sum is agreed on.
+  act(() => changeCart((cart) => ({ ...cart, paidToDate: 5_000 })));
+  expect(screen.queryByRole('button', { name: link })).toBeNull();
+  act(() => changeCart((cart) => ({ ...cart, paidToDate: 0 })));
+  await press('Kartu', 'radio');
+  await press('Mesin EDC sudah menyetujui', 'checkbox');
+  expect(screen.queryByRole('button', { name: link })).toBeNull();
+  await press('Mesin EDC sudah menyetujui', 'checkbox');
+  await press(link);
+  expect(getOpenSheet()).toEqual({ kind: 'discount' });
+  await press(/^Member hemat/);
+  await waitFor(() => expect(getCart().promotions).toHaveLength(1));
+  await askForMoney();
+  await screen.findByRole('button', { name: 'Terima pembayaran' });
+  expect(readText(screen.getByRole('dialog'))).toContain('Rp 25.200');
+  expect(screen.queryByRole('button', { name: link })).toBeNull();
 });
 
 test('points pay a part, the rest goes on account, and the receipt says which points are still to come', async () => {
