@@ -6,7 +6,9 @@ import { emptyCart } from '../../cart/cart';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
-import { amountInHand } from '../../submit/moneyInHand';
+import { isOfMember } from '../../payment/payingNow';
+import { amountOf } from '../../payment/tenders';
+import { amountInHand, partsInHand } from '../../submit/moneyInHand';
 import type { ParkedOrderListProps } from '../../submit/ParkedOrderList';
 import { ParkedOrdersSheet } from '../../submit/ParkedOrdersSheet';
 import { cartOfParked, discardParked, useParkedOrders } from '../../submit/parkedOrders';
@@ -58,8 +60,9 @@ export function useParked(onResumed: () => void): ParkedOrderListProps {
       const entry = parked.find((each) => each.id === id);
       // Goods that were put aside first are gone without a sale all the same.
       const takeBack = entry ? noteCleared({ ...emptyCart, ...cartOfParked(entry) }) : () => true;
-      // What was paid for an open bill stays with it.
-      const taken = entry && !entry.bill ? amountInHand(entry) : 0;
+      // What was paid for an open bill stays with it, and a member's own money is taken only with a sale.
+      const taken =
+        entry && !entry.bill ? amountInHand(entry) - amountOf(partsInHand(entry).filter(isOfMember)) : 0;
       const putBack = discardParked(outletId, id);
       const cleared = t('toast.heldOrderDiscarded');
       toast.show(taken > 0 ? t('order.clearedPaidTpl', { cleared, amount: fmtIDR(taken) }) : cleared, {

@@ -42,9 +42,11 @@ test('an order that was thrown away by mistake comes back', async () => {
 });
 
 test('the list says what was paid for an order already, and its bin what has to go back', async () => {
-  const paid = { method: 'cash', amount: 10_000 };
+  const paid = { method: 'cash', amount: 6_000 };
+  // Taken only with a sale, so none of it goes back.
+  const balance = { method: 'stored_value', amount: 4_000 };
   const seen = { method: 'qris', amount: 5_000 };
-  keepMoneyInHand(idsOf(loadParkedOrders('shop')[0]!), { parts: [paid], seen });
+  keepMoneyInHand(idsOf(loadParkedOrders('shop')[0]!), { parts: [paid, balance], seen });
   // Of an open bill, what comes to it isn't what was paid for.
   const tea = [aCartLine({ id: 'tea', name: 'Teh' })];
   keepMoneyInHand(idsOf({ order: tea }), { parts: [paid] });
@@ -57,7 +59,7 @@ test('the list says what was paid for an order already, and its bin what has to 
   expect(screen.queryAllByText(/^Sudah dibayar/)).toHaveLength(1);
   const bins = await screen.findAllByRole('button', { name: /^Hapus pesanan/ });
   fireEvent.click(bins.at(-1)!);
-  await screen.findByText(/Kembalikan Rp 15.000 yang sudah dibayar pelanggan$/);
+  await screen.findByText(/Kembalikan Rp 11.000 yang sudah dibayar pelanggan$/);
   await tap(/^Urungkan/);
   await screen.findByText(/^Sudah dibayar Rp 10.000 · Sisa Rp 24.000 · /);
 });
