@@ -27,7 +27,11 @@ export function MemberOwnerSheet(props: {
       customer: cart.customer ?? { id, name, ...(phone && { phone }) },
       order: cart.order.map((each) =>
         each.id === lineId
-          ? { ...each, member: { beneficiary: { id, name }, claim: null, memberNo: null } }
+          ? {
+              ...each,
+              // At the payment, only whose it is was asked: the day on which it begins has been said.
+              member: { ...(former && each.member), beneficiary: { id, name }, claim: null, memberNo: null },
+            }
           : each,
       ),
     }));

@@ -8,7 +8,7 @@ import { openTill } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { addItem } from '../../cart/addItem';
 import { emptyCart } from '../../cart/cart';
-import { changeCart, swapCart } from '../../cart/cartStore';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { getCatalog } from '../../catalog/useCatalog';
 import { SessionContext } from '../../session/SessionContext';
@@ -43,7 +43,12 @@ test.each([
   aCustomer(shop.db, 'PT Maju');
   await refreshCatalogCache();
   await addItem(getCatalog().knownItemsById.get(planId)!, { qty: 1 });
-  changeCart((cart) => ({ ...cart, customer: { id, name: 'Budi' } }));
+  const member = { beneficiary: null, claim: null, memberNo: null, begins: 'today' } as const;
+  changeCart((cart) => ({
+    ...cart,
+    customer: { id, name: 'Budi' },
+    order: cart.order.map((line) => ({ ...line, member })),
+  }));
   await prepareToPay();
   openSheet({ kind: 'pay', bill: (await readDueBill())! });
   renderInTill(
@@ -58,6 +63,7 @@ test.each([
     await press(answer);
     await waitFor(() => expect(screen.queryByText('Member ini untuk siapa?')).toBeNull());
   }
+  expect(getCart().order[0]?.member?.begins).toBe('today');
   await press('Uang pas');
   await press('Terima pembayaran');
   await waitFor(() => expect(shop.db.list(memberships)).toHaveLength(1));
