@@ -63,7 +63,8 @@ export function GuestNote() {
   return (
     <View style={[styles.strip, { backgroundColor: bg }]}>
       <I.Info size={18} color={fg} />
-      <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
+      {/* A debt takes no room from an allergy. */}
+      <Text numberOfLines={owes ? 3 : 2} style={[styles.text, { color: fg }]}>
         {notes.join(' · ')}
       </Text>
     </View>
