@@ -82,7 +82,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'discountSheet.ofTpl': '总额 {amount}',
   'discountSheet.shareTpl': '占订单 {percent}%',
   'discountSheet.remove': '取消折扣',
-  'till.putAside': '未送单的菜品已挂单',
+  'till.putAside': '未下单的商品已挂单',
   'totals.title': '合计明细',
   'toast.orderParked': '已挂单',
   'toast.notPaidYetTpl': '尚未付款，仍在订单中：{what}',
