@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.shift.row.expense': '记录费用',
   'phone.shift.row.expenseTile': '钱箱外费用',
   'phone.shift.row.expenseSub': '不是用钱箱里的钱支付的',
-  'phone.shift.cashSheet.subIn': '客人还欠款到“会员”，卖东西到“收银”。',
+  'phone.shift.cashSheet.subIn': '顾客还款请到“会员”，销售请到“收银”。',
   'phone.shift.cashSheet.subOut': '从钱箱取出的钱。',
   'phone.shift.cashSheet.subDrop': '从钱箱转到保险柜的钱。',
   'phone.shift.cashSheet.subNoSale': '不销售也打开钱箱。',
