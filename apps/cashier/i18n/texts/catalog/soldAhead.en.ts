@@ -30,7 +30,7 @@ export const texts: SameKeys<typeof id> = {
   'ahead.monthsHint': '0: forever',
   'ahead.classes.all': 'All classes',
   'ahead.renews': 'Also renews',
-  'ahead.renewsHint': 'Whoever has one of these simply goes on. If it isn’t chosen, the days overlap.',
+  'ahead.renewsHint': 'Whoever has one of these simply goes on. If not chosen, the days overlap.',
   'ahead.cutoff': 'Pays the first month until day',
   'ahead.cutoffHint': 'Whoever joins later pays from the next month on. 0: no such day.',
   'ahead.anySize': 'Any size',

@@ -29,7 +29,7 @@ export const texts: SameKeys<typeof id> = {
   'ahead.monthsHint': '0：永久有效',
   'ahead.classes.all': '所有课程',
   'ahead.renews': '也可续期',
-  'ahead.renewsHint': '持有这些会员的人可直接续期。不选的话，天数会重叠。',
+  'ahead.renewsHint': '持有这些会员的人可直接续期。不选的话，有效期会重叠。',
   'ahead.cutoff': '首月付费截止日',
   'ahead.cutoffHint': '此日之后加入的从下个月开始付费，0 表示没有。',
   'ahead.anySize': '任何规格',
