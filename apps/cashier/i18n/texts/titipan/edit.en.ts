@@ -22,7 +22,7 @@ export const texts: SameKeys<typeof id> = {
     'The estimate of {amount} isn’t answered yet, and ends with this price. Ask for the new one after saving.',
   'titipanEdit.tooEarly': 'The added work takes until {when}.',
   'titipanEdit.paidAheadTpl':
-    '{name} is paid ahead. To use the session, remove it here and take it in anew at the till.',
+    '{name} is paid ahead. To use the session, remove it here and make a new drop-off at the till.',
   'titipanWho.title': 'Name and phone number',
   'titipanWho.done': '{nota} is up to date.',
 };

@@ -20,7 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.ownPlaceholder': '例如：焊接线路',
   'titipanEdit.asksAnew': '{amount} 的报价尚未得到答复，改价后将失效。保存后请重新询问顾客。',
   'titipanEdit.tooEarly': '新增的项目要到{when}才能完成。',
-  'titipanEdit.paidAheadTpl': '{name}已预付。要使用套餐次数，请在这里删除，再到“收银”重新接单。',
+  'titipanEdit.paidAheadTpl': '{name} 已预付。要使用套餐次数，请在这里删除，再到“收银”重新寄存。',
   'titipanWho.title': '姓名和手机号',
   'titipanWho.done': '{nota} 已更新。',
 };
