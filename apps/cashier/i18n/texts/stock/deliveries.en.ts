@@ -34,5 +34,5 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.numbered':
     'Each piece has its own number, so the quantity isn’t typed. Mistyped a number? Put it right under Stock, Serial numbers.',
   'deliveries.notListed':
-    'Is its number missing here? Scan it first under Stock, Serial numbers, then press “Mark as returned”.',
+    'Number missing here? Scan it first under Stock, Serial numbers, then press “Mark as returned”.',
 };

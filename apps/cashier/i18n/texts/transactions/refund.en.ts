@@ -29,7 +29,7 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.stillOwesTpl':
     '{amount} is still owed from other purchases. If you take it off this money, record that with “Pay the debt”, too.',
   'refundLineSheet.exchangedTpl':
-    'Exchanged for another item? Record the money that you don’t send back as {method} for the new item.',
+    'Exchanged for another item? Any money you don’t send back: record it as {method} for the new item.',
   'refundLineSheet.sendAgain': 'Send again',
   'refundLineSheet.unanswered':
     'The server hasn’t answered, so this refund may or may not be recorded. Send it again: it won’t be recorded twice.',
