@@ -15,9 +15,10 @@ import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { peekKept, useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
-import { billName, sumToPay } from './due/SupplierBills';
+import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
 import { type DueExpense, dueMeant, linkOf, useRecurringDues } from './due/useRecurringDues';
+import { amountOfBill, amountOfDue, amountWithout, type FilledAmount, typedAmount } from './filledAmount';
 import { MOVEMENT_KINDS } from './movementKinds';
 import type { DrawerForm } from './openDrawerSheet';
 import { useKeptAdvance } from './people/useKeptAdvance';
@@ -27,10 +28,21 @@ import { useCashOutSettings } from './useCashOutSettings';
 import { useExpenseCategories } from './useExpenseCategories';
 import { useRecordMovement } from './useRecordMovement';
 
-const payingOf = ({ id, supplierId }: PayableBill): MovementPurpose => ({
-  kind: 'supplier_payment',
-  supplier_invoice_id: id,
-  supplier_id: supplierId,
+/** What somebody has entered. */
+interface Entered extends FilledAmount {
+  note: string;
+  chosenText: string | undefined;
+  purpose: MovementPurpose | undefined;
+  /** What has fallen due and is paid with it. */
+  due: DueExpense | null;
+}
+
+const NOTHING_SAID = { chosenText: undefined, purpose: undefined, due: null };
+
+const payingOf = (bill: PayableBill, byHand: string) => ({
+  ...NOTHING_SAID,
+  ...amountOfBill(bill, byHand),
+  purpose: { kind: 'supplier_payment' as const, supplier_invoice_id: bill.id, supplier_id: bill.supplierId },
 });
 
 /** One movement of cash, from the first key to the open drawer. */
@@ -46,24 +58,14 @@ export function useCashMovement(
   const settings = useCashOutSettings(shift.outlet_id);
   const categories = useExpenseCategories();
   const presets = useReasonPresets(type === 'no_sale' ? null : type);
-  /** What somebody has typed themselves, and no bill or due has filled in. */
-  const [byHand, setByHand] = useKept(opened, 'byHand', opened.byHand ?? '');
-  /** Null while it is what has fallen due. */
-  const [said, setTyped] = useKept<string | null>(
-    opened,
-    'typed',
-    opened.bill ? sumToPay(opened.bill, byHand) : '',
-  );
-  const [note, setNote] = useKept(opened, 'note', '');
-  const [chosenText, setChosenText] = useKept<string | undefined>(opened, 'chosen', undefined);
-  const [saidPurpose, setPurpose] = useKept<MovementPurpose | undefined>(
-    opened,
-    'purpose',
-    opened.bill && payingOf(opened.bill),
-  );
+  const [entered, setEntered] = useKept<Entered>(opened, 'entered', {
+    note: '',
+    ...NOTHING_SAID,
+    ...(opened.bill ? payingOf(opened.bill, opened.byHand ?? '') : typedAmount('')),
+  });
+  const { note, chosenText, due } = entered;
   const isPayOut = type === 'pay_out';
   const dues = useRecurringDues(shift.outlet_id, isPayOut && settings.showsDues !== false);
-  const [due, setDue] = useKept<DueExpense | null>(opened, 'due', null);
   const [bills, readBills] = usePayableBills(isPayOut);
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
@@ -76,19 +78,16 @@ export function useCashMovement(
   // Ice is an expense of its own kind, whoever buys it.
   const purpose: MovementPurpose | undefined = due
     ? { kind: 'expense', category_id: due.category_id }
-    : (saidPurpose ?? chosen?.purpose);
+    : (entered.purpose ?? chosen?.purpose);
   /** What is due or the chosen reason has said it. */
-  const isCategoryKnown = due !== null || (!saidPurpose && purpose?.category_id !== undefined);
+  const isCategoryKnown = due !== null || (!entered.purpose && purpose?.category_id !== undefined);
   const bill = [...bills, ...(opened.bill ? [opened.bill] : [])].find(
     ({ id }) => id === purpose?.supplier_invoice_id,
   );
-  const keptAdvance = useKeptAdvance(opened, isPayOut ? purpose?.category_id : undefined, {
-    minor: due?.amount_minor ?? 0,
-    varies: due?.amount_varies,
-    paid: said,
-  });
-  const typed = said ?? keptAdvance.leftToPay;
-  const amount = type === 'no_sale' ? 0 : Number(typed);
+  const wages = isPayOut ? purpose?.category_id : undefined;
+  const keptAdvance = useKeptAdvance(opened, wages, due, entered.typed);
+  const typed = keptAdvance.paid;
+  const amount = Number(typed);
   const meantAs = (categoryId: string | undefined) =>
     dueMeant(dues, { categoryId, isWages: keptAdvance.isWages, amountMinor: amount });
   const meant =
@@ -132,7 +131,7 @@ export function useCashMovement(
     const keeps = await keptAdvance.agree();
     if (keeps === null) return;
     // Another till has paid it while the manager was asked, as the form says by now.
-    if (due && !peekKept(opened, 'due')) return;
+    if (due && !peekKept<Entered>(opened, 'entered')?.due) return;
     await attempt(async () => {
       try {
         const recorded = await record(movement, approval);
@@ -158,92 +157,62 @@ export function useCashMovement(
     });
   });
 
-  const enter = (digits: string) => {
-    setTyped(digits);
-    setByHand(digits);
-  };
-
-  /** What was filled in for it goes with it. */
-  const letDueGo = () => {
-    if (said === null) enter('');
-    setDue(null);
+  const change = (next: Partial<Entered>) => {
+    setError(null);
+    setEntered({ ...entered, ...next });
   };
 
   const isDueGone = due !== null && !busy && !dues.some((each) => linkOf(each) === linkOf(due));
   const tellOfGoneDue = useEffectEvent(() => {
+    change({ ...typedAmount(''), due: null });
     setError(t('pg.due.justPaidTpl', { name: due!.name }));
-    enter('');
-    setDue(null);
   });
   useEffect(() => {
     if (isDueGone) tellOfGoneDue();
   }, [isDueGone]);
 
-  const change =
-    <T>(set: (value: T) => void) =>
-    (value: T) => {
-      setError(null);
-      set(value);
-    };
-
   return {
     kind,
     outletId: shift.outlet_id,
     typed,
-    type: change((digits: string) => {
-      // A scan puts back what was there before it.
-      setTyped(digits === typed ? said : digits);
-      setByHand(digits === typed ? byHand : digits);
-    }),
+    // A scan puts back what was there before it.
+    type: (digits: string) => change(digits === typed ? {} : typedAmount(digits)),
     note,
-    write: change(setNote),
+    write: (note: string) => change({ note }),
     photo,
     setPhoto,
     choices,
     chosen,
-    choose: change((text: string) => {
-      letDueGo();
-      setChosenText(text === chosenText ? undefined : text);
-      setPurpose(undefined);
-    }),
+    choose: (text: string) =>
+      change({
+        ...amountWithout(entered),
+        ...NOTHING_SAID,
+        chosenText: text === chosenText ? undefined : text,
+      }),
     keptAdvance,
     asksCategory: purpose?.kind === 'expense' && !isCategoryKnown && categories.length > 0,
     purpose,
-    setPurpose: change((next: MovementPurpose) => {
-      letDueGo();
-      setPurpose(next);
-    }),
+    setPurpose: (next: MovementPurpose) => change({ ...amountWithout(entered), due: null, purpose: next }),
     dues,
     due,
     meant,
     /** What is due, as long as nobody types another amount. */
-    proposed: said === null ? amount : bill && Number(sumToPay(bill, byHand)),
-    wasTyped: typed === byHand,
-    payDue: change((next: DueExpense | null) => {
-      setDue(next);
-      setChosenText(undefined);
-      setPurpose(undefined);
-      if (next?.amount_minor) setTyped(null);
-      else enter('');
-    }),
+    proposed: entered.typed === null ? amount : bill && Number(amountOfBill(bill, entered.byHand).typed),
+    wasTyped: typed === entered.byHand,
+    payDue: (next: DueExpense | null) =>
+      change({ ...NOTHING_SAID, ...amountOfDue(next, entered), due: next }),
     bills,
-    payBill: change((chosen: PayableBill) => {
-      setDue(null);
-      setChosenText(undefined);
-      setPurpose(payingOf(chosen));
-      setTyped(sumToPay(chosen, byHand));
-    }),
-    pickPurpose: change((kind: PurposeKind) => {
-      setChosenText(undefined);
-      letDueGo();
-      if (kind !== purpose?.kind) {
-        // What was filled in for it goes with it.
-        if (bill) setTyped(byHand);
-        setPurpose(freshPurpose(kind));
-      }
+    payBill: (chosen: PayableBill) => change(payingOf(chosen, entered.byHand)),
+    pickPurpose: (kind: PurposeKind) => {
+      const isOther = kind !== purpose?.kind;
       // Cash that comes in needs no purpose.
-      else if (type === 'pay_in') setPurpose(undefined);
-    }),
+      const same = type === 'pay_in' ? undefined : entered.purpose;
+      change({
+        ...(isOther || !bill ? amountWithout(entered) : {}),
+        ...NOTHING_SAID,
+        purpose: isOther ? freshPurpose(kind) : same,
+      });
+    },
     isReady: missing === null,
     error: problem,
     isBusy: busy,

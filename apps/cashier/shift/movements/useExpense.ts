@@ -13,7 +13,7 @@ import { useKept } from '../../payment/useKept';
 import { useCapMode } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import { useOutletsToRun } from '../../session/useOwnOutlets';
-import { billName, sumToPay } from './due/SupplierBills';
+import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
 import { type DueExpense, dueMeant, useRecurringDues } from './due/useRecurringDues';
 import {
@@ -23,15 +23,13 @@ import {
   legacyCategoryKey,
   paidAtFor,
 } from './expenseRules';
+import { amountOfBill, amountOfDue, amountWithout, typedAmount } from './filledAmount';
 import type { DrawerForm } from './openDrawerSheet';
 import { useKeptAdvance } from './people/useKeptAdvance';
 import { useExpenseCategories } from './useExpenseCategories';
 
 const EMPTY = {
-  /** Null while it is what has fallen due. */
-  typed: '' as string | null,
-  /** What somebody has typed themselves, and no bill or due has filled in. */
-  byHand: '',
+  ...typedAmount(''),
   categoryId: undefined as string | undefined,
   /** The supplier's bill that it pays. */
   billId: undefined as string | undefined,
@@ -49,7 +47,7 @@ const payingOf = (bill: PayableBill, byHand: string) => ({
   billId: bill.id,
   categoryId: undefined,
   due: null,
-  typed: sumToPay(bill, byHand),
+  ...amountOfBill(bill, byHand),
 });
 
 /** Money that the business spent elsewhere than from the drawer; `hereId` is the outlet where it is written down. */
@@ -90,12 +88,8 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
   const dues = useRecurringDues(costOf, mayPay && !opened.bill, 'elsewhere');
   const bill =
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
-  const keptAdvance = useKeptAdvance(opened, categoryId, {
-    minor: due?.amount_minor ?? 0,
-    varies: due?.amount_varies,
-    paid: fields.typed,
-  });
-  const typed = fields.typed ?? keptAdvance.leftToPay;
+  const keptAdvance = useKeptAdvance(opened, categoryId, due, fields.typed);
+  const typed = keptAdvance.paid;
   const amount = Number(typed);
   const meant = dueMeant(dues, { categoryId, isWages: keptAdvance.isWages, amountMinor: amount });
   const blocked = catatBiayaBlockedBy({
@@ -153,11 +147,7 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
     setFields({ ...fields, ...next });
   };
   /** What was filled in for a bill or a due goes with it. */
-  const letGo = {
-    ...(fields.typed === null ? { typed: '', byHand: '' } : billId && { typed: fields.byHand }),
-    billId: undefined,
-    due: null,
-  };
+  const letGo = { ...amountWithout(fields), billId: undefined, due: null };
   return {
     fields: { ...fields, typed, categoryId, source },
     /** Where there are several and nobody is asked, whose cost it will be. */
@@ -173,20 +163,18 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
     change,
     type: (digits: string) =>
       // A scan puts back what was there before it.
-      change(digits === typed ? {} : { typed: digits, byHand: digits }),
+      change(digits === typed ? {} : typedAmount(digits)),
     payFrom: (next: ExpenseSource) => change({ source: next, due: due && { ...due, payment_source: next } }),
     photo,
     setPhoto,
     categories,
     pickCategory: (next: string) => next !== categoryId && change({ ...letGo, categoryId: next }),
     bills,
-    proposed: fields.typed === null ? amount : bill && Number(sumToPay(bill, fields.byHand)),
+    proposed: fields.typed === null ? amount : bill && Number(amountOfBill(bill, fields.byHand).typed),
     dues,
     meant,
-    payDue: (next: DueExpense | null) => {
-      const sum = next?.amount_minor ? { typed: null } : { typed: '', byHand: '' };
-      change({ ...sum, due: next, billId: undefined });
-    },
+    payDue: (next: DueExpense | null) =>
+      change({ ...amountOfDue(next, fields), due: next, billId: undefined }),
     payBill: (chosen: PayableBill) => change(payingOf(chosen, fields.byHand)),
     days: expenseDayChoices(clock),
     isReady: blocked === null,

@@ -9,10 +9,6 @@ import { Choices } from '../Choices';
 
 export const billName = ({ supplierName, number }: PayableBill): string => `${supplierName} ${number}`.trim();
 
-/** What is paid of it: as much as somebody has typed, unless less is left. */
-export const sumToPay = ({ leftMinor }: PayableBill, byHand: string): string =>
-  Number(byHand) > 0 && Number(byHand) <= leftMinor ? byHand : String(leftMinor);
-
 /** Which of the suppliers' bills is paid. */
 export function SupplierBills(props: {
   bills: readonly PayableBill[];

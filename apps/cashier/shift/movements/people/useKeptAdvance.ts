@@ -1,5 +1,6 @@
 import type { NewExpense } from '@meradin/wire/shift/expenses';
 import { recordExpense } from '../../../api/shift/recordExpense';
+import type { RecurringDue } from '../../../api/shift/recurringDue';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useT } from '../../../i18n/I18nProvider';
 import { fmtIDR } from '../../../kit/format/money';
@@ -33,31 +34,27 @@ interface Wages {
   approval?: ManagerApproval | undefined;
 }
 
-/** Wages that have fallen due. */
-interface DueWages {
-  /** 0 where nobody has said what they are. */
-  minor: number;
-  /** It is only an estimate. */
-  varies?: boolean | undefined;
-  /** What somebody has typed of what is paid of them; null as long as nobody has. */
-  paid: string | null;
-}
-
 /**
  * Wages are a cost in full, also the part of them that was handed over weeks ago. Of those that are due, what is paid and
- * what stays here make the whole, as long as nobody types both.
+ * what stays here make the whole, as long as nobody types both: `typed` is null until somebody has said what is paid.
  */
-export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefined, due: DueWages) {
+export function useKeptAdvance(
+  opened: DrawerForm,
+  categoryId: string | undefined,
+  due: RecurringDue | null,
+  typed: string | null,
+) {
   const t = useT();
   const [kept, setKept] = useKept<KeptAdvance | null>(opened, 'keptAdvance', null);
   const wages = useExpenseCategories().find(({ id }) => id === categoryId && categoryId !== undefined);
   const isWages = wages?.key === 'gaji';
   const maySettle = useCan('staff.advance.settle');
   const owed = kept?.owedMinor ?? 0;
-  const unpaid = Math.max(0, due.minor - Number(due.paid));
+  const dueMinor = due?.amount_minor ?? 0;
+  const unpaid = Math.max(0, dueMinor - Number(typed));
   // An advance that takes up all of the wages says nothing of how much of it stays here. Of a smaller one all does, unless
   // less is paid than is due: who gets all of that, or more, has worked longer.
-  const isPart = due.minor > 0 && (owed >= due.minor || (unpaid > 0 && !due.varies));
+  const isPart = dueMinor > 0 && (owed >= dueMinor || (unpaid > 0 && !due?.amount_varies));
   const proposed = isPart ? Math.min(unpaid, owed) : owed;
   const amountMinor = isWages && kept ? Math.min(Number(kept.typed ?? proposed), owed) : 0;
   return {
@@ -68,8 +65,8 @@ export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefine
     leftMinor: owed - amountMinor,
     /** In its field. */
     typed: kept?.typed ?? (proposed ? String(proposed) : ''),
-    /** What is paid of what is due, until somebody types it. */
-    leftToPay: due.minor > amountMinor ? String(due.minor - amountMinor) : '',
+    /** What is paid: until somebody types it, the rest of what is due. */
+    paid: typed ?? (dueMinor > amountMinor ? String(dueMinor - amountMinor) : ''),
     /** What the amount is called: what stays here isn't part of it. */
     paidText: amountMinor > 0 && kept ? t('pg.kept.paidTpl', { name: kept.name }) : null,
     /**
