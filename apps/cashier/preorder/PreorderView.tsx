@@ -1,26 +1,18 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { getActiveTenant } from '../api/storage/activeTenant';
 import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
 import { useT } from '../i18n/I18nProvider';
 import { releaseFocus } from '../kit/releaseFocus';
-import { PageScanner } from '../kit/scan/PageScanner';
 import type { KeyScan } from '../kit/scan/scanListeners';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { createStore, useStore } from '../platform/createStore';
 import { openView } from '../shell/currentView';
+import { BoardBar } from '../titipan/board/BoardBar';
 import { BoardFrame } from '../titipan/board/BoardFrame';
-import { collectedToday } from '../titipan/board/boardRules';
-import { CollectedToday } from '../titipan/board/CollectedToday';
 import { goodsById, isOpenGoods, owedBack } from '../titipan/board/goods';
-import { saidNumber } from '../titipan/board/goodsWords';
+import { useOpenOrder } from '../titipan/board/useOpenOrder';
 import { useWords } from '../titipan/board/useWords';
-import { NeedsSheet } from '../titipan/needs/NeedsSheet';
 import { useNeeds } from '../titipan/needs/useNeeds';
 import { useReprintBy } from '../titipan/papers/useReprint';
 import { isOnOtherName, ordersOf, type Preorder } from './board/preorder';
@@ -51,35 +43,35 @@ export function PreorderView() {
   return outlet ? <PreorderBoard key={outlet.id} outlet={outlet} /> : null;
 }
 
+const NONE: readonly Preorder[] = [];
+
 function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const toast = useToast();
   const settings = useTitipanSettings(outlet.id);
   const words = useWords(outlet, settings);
   const preorders = usePreorders(outlet.id);
-  const [chosenId, choose] = useState<string | null>(null);
   /** Just parted from the rest, which stays. */
   const [aloneId, leaveAlone] = useState<string | null>(null);
   const asked = useStore(askedFor);
   const ask = askedFor.set;
   useEffect(() => () => askedFor.set(null), []);
-  const pressMain = useRef<() => void>(undefined);
-  const all = preorders ?? [];
-  const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
-  const { needs: unsettled, dismiss } = useNeeds(preorders, scope);
-  const twice = useReturnedTwice(outlet.id, words);
-  const needs = [...unsettled, ...twice];
-  const [isNeeding, showNeeds] = useState(false);
-  const [seesToday, seeToday] = useState(false);
-  const reprint = useReprintBy((row) => reprintPreorderNota(row, all, { outlet, settings }));
+  const all = preorders ?? NONE;
+  const needs = useNeeds(all, {
+    outletId: outlet.id,
+    also: useReturnedTwice(outlet.id, words),
+    onReprint: useReprintBy((row) => reprintPreorderNota(row, all, { outlet, settings })),
+  });
 
   const acts = usePreorderActs(ACTS);
-  const search = usePreorderSearch(preorders, words, acts);
-  const { sections, onlyId, empty } = search;
-  useEffect(() => {
-    if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));
-  }, [onlyId]);
-  const chosen = goodsById(all, chosenId);
+  const { query, setQuery, sections, onlyId, empty, ...lists } = usePreorderSearch(preorders, words, acts);
+  const { chosenId, chosen, choose, close, goneOf, pressMain, search } = useOpenOrder({
+    all,
+    query,
+    onQuery: setQuery,
+    isFoundBy: (each, text) => isFoundBy(each, text, words.locale),
+    onlyId,
+  });
   // What is being decided stays in sight, also when the board has it no more: its answer may have got lost.
   const decided = useRef<Preorder>(undefined);
   const known = decided.current?.order_id === asked?.id ? decided.current : undefined;
@@ -94,22 +86,13 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
         : [],
     [preorders, chosen],
   );
-  const close = () => {
-    choose(null);
-    search.setQuery('');
-  };
-  const lookFor = (text: string) => {
-    search.setQuery(text);
-    // It is the last customer's. What was just paid stays open: nobody has typed anything else.
-    if (chosen && !isFoundBy(chosen, text, words.locale)) choose(null);
-  };
   /** No hand types a whole number: it was scanned, perhaps behind the last one. */
   const openNota = (text: string): boolean => {
     const typed = text.trim().toUpperCase();
     const isWhole = ({ nota_number }: Preorder) => typed === nota_number.toUpperCase();
     const nota = all.find(isWhole) ?? all.find((each) => typed.endsWith(each.nota_number.toUpperCase()));
     if (!nota) return false;
-    search.setQuery(nota.nota_number);
+    setQuery(nota.nota_number);
     choose(nota.order_id);
     return true;
   };
@@ -119,15 +102,9 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
     if (wasTyped) releaseFocus();
     else toast.show(t('titipanBoard.noFind'), { tone: 'warn' });
   };
-  const scanner = <PageScanner onScan={scan} />;
 
-  const today = collectedToday(
-    { received: [], started: [], ready: [], collected: all.filter(({ status }) => status === 'collected') },
-    words.time,
-  );
   return (
     <>
-      {scanner}
       <BoardFrame
         columns={[
           {
@@ -143,86 +120,47 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
             empty: empty('titipanBoard.noShelf'),
           },
         ]}
-        firstColumn={preorders ? (search.hasReady ? 'shelf' : 'coming') : undefined}
+        firstColumn={preorders ? (lists.hasReady ? 'shelf' : 'coming') : undefined}
         search={{
           label: t('preorderBoard.search'),
-          value: search.query,
-          onChange: lookFor,
-          onSubmit: (typed) => {
-            // A scanner's Enter only looks for it.
-            if (openNota(typed)) return;
-            // What was opened from today's list beside a search isn't meant.
-            if (chosen && isFoundBy(chosen, search.query, words.locale)) pressMain.current?.();
-          },
+          ...search,
+          // A scanner's Enter only looks for it.
+          onSubmit: (typed) => openNota(typed) || search.onSubmit(),
         }}
-        chips={[
-          ...search.chips,
-          ...(needs.length > 0
-            ? [
-                {
-                  key: 'needs',
-                  label: t('titipanBoard.needsAction'),
-                  count: needs.length,
-                  dot: 'rose' as const,
-                  isActive: false,
-                  onPress: () => showNeeds(true),
-                },
-              ]
-            : []),
-        ]}
-        chosenId={chosen?.order_id ?? null}
+        onScan={scan}
+        chips={[...lists.chips, ...needs.chips]}
+        chosen={chosen}
         alsoIds={together}
         onChoose={(id) => {
           choose(id);
           leaveAlone(null);
-          seeToday(false);
         }}
-        paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
         onClosePaper={close}
-        idle={{
-          label: t('titipanBoard.collectedToday'),
-          count: today.length,
-          isOpen: seesToday,
-          onOpen: seeToday,
-        }}
-        paper={(back) => (
-          <>
-            {/* On a phone it lies above the board. */}
-            {scanner}
-            {chosen ? (
-              <PickupPaper
-                key={chosenId}
-                chosen={chosen}
-                isAlone={chosenId === aloneId}
-                all={all}
-                words={words}
-                acts={acts}
-                pressMain={pressMain}
-                back={back}
-                onMenu={() => ask({ sheet: 'menu', id: chosen.order_id })}
-                onRefund={() => ask({ sheet: 'cancel', id: chosen.order_id })}
-                onGiveBack={() => ask({ sheet: 'return', id: chosen.order_id })}
-                onGone={(overpaid) => {
-                  close();
-                  if (overpaid) ask({ sheet: 'return', id: overpaid.order_id, back: owedBack(overpaid) });
-                }}
-              />
-            ) : (
-              <CollectedToday goods={today} words={words} onChoose={choose} />
-            )}
-          </>
-        )}
+        orders={all}
+        words={words}
+        paper={(back) =>
+          chosen && (
+            <PickupPaper
+              key={chosenId}
+              chosen={chosen}
+              isAlone={chosenId === aloneId}
+              all={all}
+              words={words}
+              acts={acts}
+              pressMain={pressMain}
+              back={back}
+              onMenu={() => ask({ sheet: 'menu', id: chosen.order_id })}
+              onRefund={() => ask({ sheet: 'cancel', id: chosen.order_id })}
+              onGiveBack={() => ask({ sheet: 'return', id: chosen.order_id })}
+              onGone={(overpaid) => {
+                goneOf(chosenId)();
+                if (overpaid) ask({ sheet: 'return', id: overpaid.order_id, back: owedBack(overpaid) });
+              }}
+            />
+          )
+        }
       />
-      {isNeeding && needs.length > 0 && (
-        <NeedsSheet
-          needs={needs}
-          all={all}
-          scope={scope}
-          onReprint={reprint}
-          onDismiss={(id) => void dismiss(id)}
-          onClose={() => showNeeds(false)}
-        />
-      )}
+      {needs.sheet}
       {asked && subject && (
         <PreorderSheets
           outlet={outlet}
@@ -249,27 +187,14 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   );
 }
 
-/** The top bar of the tablet: how much customers still have to fetch. */
+/** How much customers still have to fetch. */
 export function PreorderBar() {
   const t = useT();
-  const theme = useThemeOnly();
-  const outlet = useTillOutlet();
-  const open = usePreorders(outlet?.id ?? '')?.filter(isOpenGoods).length;
+  const open = usePreorders(useTillOutlet()?.id ?? '')?.filter(isOpenGoods).length;
   return (
-    <View>
-      <Text role="heading" style={styles.title}>
-        {t('retail.sidebar.navPreorder')}
-      </Text>
-      {open !== undefined && (
-        <Text style={[styles.count, { color: theme.textSub }]}>
-          {t('preorderBoard.openTpl', { n: open })}
-        </Text>
-      )}
-    </View>
+    <BoardBar
+      title={t('retail.sidebar.navPreorder')}
+      open={open === undefined ? undefined : t('preorderBoard.openTpl', { n: open })}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
-  count: { fontSize: 13, lineHeight: 17 },
-});

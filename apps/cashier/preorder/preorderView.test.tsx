@@ -86,6 +86,22 @@ test('the next customer’s name closes the order that was open, and a part of i
   expect(paper()).toBeNull();
 });
 
+test('an answer that comes late closes nothing that was opened meanwhile', async () => {
+  const { order, deposit, act, umbrellas } = shop;
+  for (const customer_name of ['Dimas', 'Bu Ani']) {
+    const { order_id } = await order({}, { customer_name, lines: [umbrellas(1)] });
+    await act(order_id, 'lines-ready', { goods_ready_qty: 1 });
+    if (customer_name === 'Dimas') await deposit(order_id, 45_000);
+  }
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  server.fail(/collect/, { delay: 300 }, { times: 1 });
+  await press('Serahkan');
+  fireEvent.click(screen.getByTestId('goods-A-0008'));
+  await screen.findByText(/A-0007 sudah diserahkan/);
+  screen.getByRole('button', { name: 'Bayar Rp 45.000' });
+});
+
 test('a scanned nota is only looked up, and takes the place of the last one; a hand’s Enter settles it', async () => {
   const { order, act, umbrellas } = shop;
   for (const [customer_name, quantity] of [['Dimas', 1] as const, ['Bu Ani', 2] as const]) {

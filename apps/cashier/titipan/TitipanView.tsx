@@ -1,36 +1,23 @@
 import { titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { resolveOrderId } from '../api/outbox/ids/serverIds';
+import { useCallback, useMemo, useState } from 'react';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { getActiveTenant } from '../api/storage/activeTenant';
 import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
 import { useT } from '../i18n/I18nProvider';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { BoardBar } from './board/BoardBar';
 import { BoardFrame } from './board/BoardFrame';
-import {
-  type BoardFilter,
-  collectedToday,
-  columnsOf,
-  filterColumns,
-  isFoundBy,
-  lateFor,
-} from './board/boardRules';
+import { type BoardFilter, columnsOf, filterColumns, isFoundBy, lateFor } from './board/boardRules';
 import type { BoardChip } from './board/boardViews';
-import { CollectedToday } from './board/CollectedToday';
-import { goodsById, isOpenGoods, leftShort, owedBack } from './board/goods';
-import { saidNumber } from './board/goodsWords';
+import { type Goods, isOpenGoods, leftShort, owedBack } from './board/goods';
 import { useColumns } from './board/useColumns';
 import { useGoods } from './board/useGoods';
 import { type Moving, useMoves } from './board/useMoves';
 import { useNextStep } from './board/useNextStep';
 import { useOnlyFound } from './board/useOnlyFound';
+import { useOpenOrder } from './board/useOpenOrder';
 import { useWords } from './board/useWords';
 import { HandoverPaper } from './handover/HandoverPaper';
 import { MoveInSheet } from './moveIn/MoveInSheet';
-import { NeedsSheet } from './needs/NeedsSheet';
 import { useNeeds } from './needs/useNeeds';
 import { type OrderSheet, OrderSheets } from './OrderSheets';
 import { useReprint } from './papers/useReprint';
@@ -41,6 +28,8 @@ export function TitipanView() {
   return outlet ? <GoodsBoard key={outlet.id} outlet={outlet} /> : null;
 }
 
+const NONE: readonly Goods[] = [];
+
 function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const settings = useTitipanSettings(outlet.id);
@@ -49,10 +38,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const [filter, setFilter] = useState<BoardFilter>(null);
   /** Of the order that it was opened for, and of no other. */
   const [sheet, setSheet] = useState<{ of: string; kind: OrderSheet } | null>(null);
-  const [isNeeding, showNeeds] = useState(false);
   const [isMoving, moveIn] = useState(false);
-  const [seesToday, seeToday] = useState(false);
-  const pressMain = useRef<() => void>(undefined);
 
   const words = useWords(outlet, settings);
   const { move, once, placed } = useMoves();
@@ -61,9 +47,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     () => filterColumns(all, query, filter, words.time),
     [all, query, filter, words.time],
   );
-  const reprint = useReprint(outlet, settings);
-  const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
-  const { needs, dismiss } = useNeeds(goods, scope);
+  const needs = useNeeds(goods ?? NONE, { outletId: outlet.id, onReprint: useReprint(outlet, settings) });
   const next = useNextStep(settings, { move, once }, words);
   const columns = useColumns(shown, {
     query,
@@ -74,15 +58,17 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     once,
     onMoveIn: useCallback(() => moveIn(true), []),
   });
-  const { chosenId, choose, close, goneOf } = useChosenGoods(query, shown, () => setQuery(''));
-  const chosen = goodsById(goods ?? [], chosenId);
-  const lookFor = (text: string) => {
-    setQuery(text);
-    // Whoever looks for something looks everywhere.
-    if (text !== '') setFilter(null);
-    // It is the last customer's. What was just paid stays open: nobody has typed anything else.
-    if (chosen && !isFoundBy(chosen, text)) choose(null);
-  };
+  const { chosenId, chosen, choose, close, goneOf, pressMain, search } = useOpenOrder({
+    all: goods ?? NONE,
+    query,
+    onQuery: (text) => {
+      setQuery(text);
+      // Whoever looks for something looks everywhere.
+      if (text !== '') setFilter(null);
+    },
+    isFoundBy,
+    onlyId: useOnlyHere(query, shown),
+  });
 
   const late = all.ready.filter((each) => lateFor(each, words.time) > 0).length;
   const owed = (goods ?? []).filter((each) => owedBack(each) > 0).length;
@@ -97,19 +83,11 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     onPress: () => setFilter(filter === key ? null : key),
   });
   const chips: BoardChip[] = [
-    {
-      key: 'needs',
-      label: t('titipanBoard.needsAction'),
-      count: needs.length,
-      dot: 'rose',
-      isActive: false,
-      onPress: () => showNeeds(true),
-    },
+    ...needs.chips,
     chip('late', 'rose', t('titipanBoard.longOnShelf'), late),
     chip('overpaid', 'gold', t('titipanBoard.overpaid'), owed),
   ];
   const openSheet = (kind: OrderSheet | null) => setSheet(chosenId && kind ? { of: chosenId, kind } : null);
-  const today = useMemo(() => collectedToday(all, words.time), [all, words.time]);
 
   return (
     <>
@@ -117,29 +95,15 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
         columns={columns}
         // While nothing waits, what was just taken in is looked for.
         firstColumn={goods ? (all.ready.length > 0 ? 'shelf' : 'work') : undefined}
-        search={{
-          label: t('titipanBoard.search'),
-          value: query,
-          onChange: lookFor,
-          // What was opened from today's list beside a search isn't meant.
-          onSubmit: () => chosen && isFoundBy(chosen, query) && pressMain.current?.(),
-        }}
+        search={{ label: t('titipanBoard.search'), ...search }}
         chips={chips.filter(({ count }) => count > 0)}
-        chosenId={chosen?.order_id ?? null}
-        onChoose={(id) => {
-          choose(id);
-          seeToday(false);
-        }}
-        paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
+        chosen={chosen}
+        onChoose={choose}
         onClosePaper={close}
-        idle={{
-          label: t('titipanBoard.collectedToday'),
-          count: today.length,
-          isOpen: seesToday,
-          onOpen: seeToday,
-        }}
+        orders={all.collected}
+        words={words}
         paper={(back) =>
-          chosen ? (
+          chosen && (
             <HandoverPaper
               key={chosenId}
               goods={chosen}
@@ -151,8 +115,6 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
               onGiveBack={() => openSheet('return')}
               onGone={goneOf(chosenId)}
             />
-          ) : (
-            <CollectedToday goods={today} words={words} onChoose={choose} />
           )
         }
       />
@@ -172,16 +134,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           onWorkers={(workers) => void move({ goods: chosen, to: chosen.status as Moving['to'] }, workers)}
         />
       )}
-      {isNeeding && needs.length > 0 && (
-        <NeedsSheet
-          needs={needs}
-          all={goods ?? []}
-          scope={scope}
-          onReprint={(each) => void reprint(each)}
-          onDismiss={(id) => void dismiss(id)}
-          onClose={() => showNeeds(false)}
-        />
-      )}
+      {needs.sheet}
       {isMoving && (
         <MoveInSheet outlet={outlet} settings={settings} goods={goods ?? []} onClose={() => moveIn(false)} />
       )}
@@ -189,53 +142,24 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   );
 }
 
-/** The order that lies open: pressed, or the only one that a search has found. */
-function useChosenGoods(query: string, shown: ReturnType<typeof filterColumns>, onClose: () => void) {
-  const [chosenId, choose] = useState<string | null>(null);
+/** The only order that a search has found, if it is still here. */
+function useOnlyHere(query: string, shown: ReturnType<typeof filterColumns>): string | undefined {
   const here = [...shown.received, ...shown.started, ...shown.ready];
   // Money of an order that has left is told in the list: another one of theirs doesn't open over it.
   const unsettled = shown.collected.filter((each) => owedBack(each) > 0 || leftShort(each) > 0);
   const foundId = useOnlyFound(query, [...here, ...unsettled]);
-  const onlyId = here.find(({ order_id }) => order_id === foundId)?.order_id;
-  // It stays open when it leaves the list: whoever has paid for it still waits for the change.
-  useEffect(() => {
-    if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));
-  }, [onlyId]);
-  const close = () => {
-    choose(null);
-    onClose();
-  };
-  const shownId = useRef(chosenId);
-  shownId.current = chosenId;
-  /** The answer may come when the next customer's order is open already. */
-  const goneOf = (id: string | null) => () => {
-    if (shownId.current === id) close();
-  };
-  return { chosenId, choose, close, goneOf };
+  return here.find(({ order_id }) => order_id === foundId)?.order_id;
 }
 
-/** The top bar of the tablet: how much there is in the shop. */
+/** How much there is in the shop. */
 export function TitipanBar() {
   const t = useT();
-  const theme = useThemeOnly();
   const outlet = useTillOutlet();
-  const goods = useGoods(outlet?.id ?? '');
-  const open = goods?.filter(isOpenGoods).length;
+  const open = useGoods(outlet?.id ?? '')?.filter(isOpenGoods).length;
   return (
-    <View>
-      <Text role="heading" style={styles.title}>
-        {t(`retail.sidebar.titipan.${titipanNavName(outlet?.business_type)}`)}
-      </Text>
-      {open !== undefined && (
-        <Text style={[styles.count, { color: theme.textSub }]}>
-          {t('titipanBoard.inShopTpl', { n: open })}
-        </Text>
-      )}
-    </View>
+    <BoardBar
+      title={t(`retail.sidebar.titipan.${titipanNavName(outlet?.business_type)}`)}
+      open={open === undefined ? undefined : t('titipanBoard.inShopTpl', { n: open })}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
-  count: { fontSize: 13, lineHeight: 17 },
-});

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -7,12 +7,18 @@ import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SearchBox } from '../../kit/form/SearchBox';
 import { RAIL_WIDTH } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { PageScanner } from '../../kit/scan/PageScanner';
+import type { KeyScan } from '../../kit/scan/scanListeners';
 import { Sheet } from '../../kit/sheet/Sheet';
 import { Tray } from '../../kit/Tray';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BoardList } from './BoardList';
+import { collectedToday } from './boardRules';
 import type { BoardChip, BoardColumn } from './boardViews';
+import { CollectedToday } from './CollectedToday';
 import type { GoodsPaperProps } from './GoodsPaper';
+import type { Goods } from './goods';
+import { saidNumber, type Words } from './goodsWords';
 
 /** Two lists side by side need so much. */
 const PAIR_FROM = 700;
@@ -29,22 +35,20 @@ export interface BoardFrameProps {
     label: string;
     value: string;
     onChange: (query: string) => void;
-    onSubmit?: (typed: string) => void;
+    onSubmit: (typed: string) => void;
   };
   chips: readonly BoardChip[];
-  /** Above the lists. */
-  notice?: ReactNode;
-  chosenId: string | null;
+  chosen: Goods | undefined;
   /** What goes with it. */
   alsoIds?: readonly string[];
   onChoose: (id: string) => void;
-  /** What was chosen, with the way back from it, or what there is to read while nothing is. */
+  /** What was chosen, with the way back from it. On a phone it rises as a sheet. */
   paper: (back: GoodsPaperProps['back']) => ReactNode;
-  /** On a phone it rises as a sheet while something is chosen. */
-  paperLabel: string;
   onClosePaper: () => void;
-  /** What there is to read while nothing is chosen, where it has no room beside the lists. */
-  idle: { label: string; count: number; isOpen: boolean; onOpen: (isOpen: boolean) => void };
+  onScan?: (scan: KeyScan) => void;
+  /** Of these, whoever came today is there to read while nothing is chosen. */
+  orders: readonly Goods[];
+  words: Words;
 }
 
 /** Things to fetch: what must be done, what waits, and at the right the one that somebody asks about. */
@@ -54,18 +58,39 @@ export function BoardFrame(props: BoardFrameProps) {
   const { width, height } = useWindowDimensions();
   const isBeside = !isPhone && width >= BESIDE_FROM;
   const paperWidth = width >= 1280 ? PAPER : width >= 1000 ? NARROW_PAPER : 320;
-  const { idle } = props;
-  const hasPaper = props.chosenId !== null || idle.isOpen;
+  const { chosen, orders, words, onClosePaper } = props;
+  const [seesToday, seeToday] = useState(false);
+  const today = useMemo(() => collectedToday(orders, words.time), [orders, words.time]);
+  const idle = { label: t('titipanBoard.collectedToday'), count: today.length };
+  const hasPaper = chosen !== undefined || seesToday;
   const room = width - (isPhone ? 0 : RAIL_WIDTH) - (isBeside ? paperWidth : 0);
-  const paper = props.paper({
-    // A sheet that was opened from the board leads back to the board.
-    ...(isBeside || idle.isOpen ? { label: idle.label, count: idle.count } : { label: t('common.back') }),
-    onPress: props.onClosePaper,
-  });
+  // A sheet that was opened from the board leads back to the board.
+  const back = isBeside || seesToday ? idle : { label: t('common.back') };
+  // On a phone the paper lies above the board.
+  const scanner = props.onScan && <PageScanner onScan={props.onScan} />;
+  const paper = (
+    <>
+      {scanner}
+      {chosen ? (
+        props.paper({ ...back, onPress: onClosePaper })
+      ) : (
+        <CollectedToday goods={today} words={words} onChoose={props.onChoose} />
+      )}
+    </>
+  );
   return (
     <View style={styles.work}>
+      {scanner}
       <Tray isPadded style={styles.tray}>
-        <Board {...props} isBeside={isBeside} hasBoth={room >= PAIR_FROM} />
+        <Board
+          {...props}
+          onChoose={(id) => {
+            props.onChoose(id);
+            seeToday(false);
+          }}
+          hasBoth={room >= PAIR_FROM}
+          idle={!isBeside && today.length > 0 ? { ...idle, onPress: () => seeToday(true) } : null}
+        />
       </Tray>
       {isBeside ? (
         <View style={[styles.paper, { width: paperWidth }]}>{paper}</View>
@@ -73,10 +98,10 @@ export function BoardFrame(props: BoardFrameProps) {
         <Sheet
           open={hasPaper}
           onClose={() => {
-            idle.onOpen(false);
-            props.onClosePaper();
+            seeToday(false);
+            onClosePaper();
           }}
-          label={props.paperLabel}
+          label={chosen ? saidNumber(chosen) : idle.label}
         >
           <View style={{ height: height * 0.86, flexShrink: 1 }}>{hasPaper && paper}</View>
         </Sheet>
@@ -85,10 +110,16 @@ export function BoardFrame(props: BoardFrameProps) {
   );
 }
 
-function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean }) {
+function Board(
+  props: BoardFrameProps & {
+    hasBoth: boolean;
+    /** To what has no room beside the lists. */
+    idle: Pick<BoardChip, 'label' | 'count' | 'onPress'> | null;
+  },
+) {
   const theme = useThemeOnly();
-  const { columns, search, chips, chosenId, alsoIds, onChoose, hasBoth, idle } = props;
-  const leadsToIdle = !props.isBeside && idle.count > 0;
+  const { columns, search, chips, alsoIds, onChoose, hasBoth, idle } = props;
+  const chosenId = props.chosen?.order_id ?? null;
   const [shown, show] = useState(props.firstColumn);
   if (!shown && props.firstColumn) show(props.firstColumn);
   const dots = { rose: theme.tonesRose.border, gold: theme.tonesGold.border };
@@ -108,25 +139,16 @@ function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean })
             onSubmit={search.onSubmit}
           />
         </View>
-        {(chips.length > 0 || leadsToIdle) && (
+        {(chips.length > 0 || idle) && (
           // Three need more room than the list below them.
           <ChipRow style={hasBoth && chips.length < 3 ? styles.chips : styles.strip}>
             {chips.map(({ key, dot, isActive, ...chip }) => (
               <FilterChip key={key} {...chip} dot={dots[dot]} active={isActive} testID={`chip-${key}`} />
             ))}
-            {leadsToIdle && (
-              <FilterChip
-                label={idle.label}
-                count={idle.count}
-                active={false}
-                onPress={() => idle.onOpen(true)}
-                testID="chip-today"
-              />
-            )}
+            {idle && <FilterChip {...idle} active={false} testID="chip-today" />}
           </ChipRow>
         )}
       </View>
-      {props.notice}
       {!hasBoth && !isAsked && (
         <SegmentedTabs
           fullWidth

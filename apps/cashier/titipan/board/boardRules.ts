@@ -82,8 +82,8 @@ export function filterColumns(
   };
 }
 
-export const collectedToday = ({ collected }: Columns, { now, offsetMin }: BoardTime): readonly Goods[] =>
-  collected.filter(
+export const collectedToday = (all: readonly Goods[], { now, offsetMin }: BoardTime): readonly Goods[] =>
+  all.filter(
     ({ status, status_changed_at }) =>
       status === 'collected' && dayAt(Date.parse(status_changed_at), offsetMin) === dayAt(now, offsetMin),
   );
