@@ -6,14 +6,11 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { groupThousands } from '../../kit/format/quantity';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
-import { applyFieldKey } from '../../kit/pad/applyFieldKey';
-import { PadGrid } from '../../kit/pad/PadGrid';
 import { PadPane } from '../../kit/pad/PadPane';
-import type { PadKey } from '../../kit/pad/padKeys';
 import type { Retype } from '../../kit/pad/useRetype';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { type BothField, BothFields, KeepChips } from '../dualUnit/BothFields';
 import { asBooked } from '../dualUnit/bothTyped';
+import { FigureKeys } from '../FigureKeys';
 import { holdsPart } from '../holdsPart';
 import { Readout } from '../Readout';
 import { Difference, PutAsideNote } from '../StockReadouts';
@@ -21,8 +18,6 @@ import { enterFigure, foundOf, saveTyped, scannedOf, type Typing, typeFigure } f
 import { type Counted, type CountLine, countedBefore, expectedOf, type Figure, plus } from './countLines';
 import { countText } from './countTexts';
 import { useStockCountBlind } from './useStockCountBlind';
-
-const MAX = 9_999_999;
 
 /** How many are on the shelf. Saving opens the next size, so the thumb never leaves the keys. */
 export function CountPad(props: {
@@ -39,7 +34,6 @@ export function CountPad(props: {
   const { line, typing, retype, counted, onNext } = props;
   const { row, size } = line;
   const { text, unit, both } = typing;
-  const isPhone = useIsPhone();
   const field = retype.field ?? 'pieces';
   const found = foundOf(typing);
   const typed: Figure | null = found === 'weigh' ? null : found;
@@ -50,13 +44,6 @@ export function CountPad(props: {
   const typesPieces = both !== undefined && field === 'pieces';
   // What was typed with a comma keeps it, whatever has been sold since.
   const isDecimal = !typesPieces && (unit.decimal || text.includes(',') || holdsPart(row, size, unit));
-  const onKey = (key: string) => {
-    // Until somebody chooses one of the two, nothing stands there but what was just typed.
-    const begins = retype.field !== null && retype.begins(key as PadKey);
-    const press = (before: string) =>
-      applyFieldKey(begins ? '' : before, key as PadKey, isDecimal ? 'decimal' : 'count', { max: MAX });
-    typeFigure(typesPieces ? { both: { ...both, pieces: press(both.pieces) } } : { text: press(text) });
-  };
   const save = (kind: 'set' | 'add') => {
     saveTyped(kind);
     onNext();
@@ -82,17 +69,15 @@ export function CountPad(props: {
           ? { label: t('count.sameTpl', { quantity: amount(expected) }), press: () => enter(expected) }
           : undefined;
   const keys = (
-    <PadGrid
-      onKey={onKey}
-      onHoldBack={() => onKey('clear')}
+    <FigureKeys
+      mode={isDecimal ? 'decimal' : 'count'}
+      text={typesPieces ? both.pieces : text}
+      // Until somebody chooses one of the two, nothing stands there but what was just typed.
+      typing={retype.field === null ? undefined : retype}
+      onType={(next) => typeFigure(typesPieces ? { both: { ...both, pieces: next } } : { text: next })}
       onEnter={() => save('set')}
-      restore={() => {
-        typeFigure({ text, both });
-        retype.restore();
-      }}
       onScan={props.onScan}
-      left={isDecimal ? { k: ',', label: t('pad.comma') } : undefined}
-      keyHeight={isPhone ? 56 : 92}
+      keyHeight={92}
     />
   );
   return (

@@ -8,15 +8,12 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { groupThousands } from '../../kit/format/quantity';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
-import { applyFieldKey } from '../../kit/pad/applyFieldKey';
-import { PadGrid } from '../../kit/pad/PadGrid';
 import { PadPane } from '../../kit/pad/PadPane';
-import type { PadKey } from '../../kit/pad/padKeys';
 import { padTextOf } from '../../kit/pad/padValue';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { FigureKeys } from '../FigureKeys';
 import { NoteChip } from '../NoteChip';
 import { daysUntil, useOutletToday } from '../outletDay';
 import { Readout, Result } from '../Readout';
@@ -26,13 +23,10 @@ import { useWasteUndo } from '../useWasteUndo';
 import { batchName, expiryText } from './expiryText';
 import { closeWriteOff, noteWriteOff, sendWriteOff, typeWriteOff, type WriteOff } from './writeOff';
 
-const MAX = 9_999_999;
-
 /** How much of a batch is thrown away. */
 export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | undefined }) {
   const t = useT();
   const toast = useToast();
-  const isPhone = useIsPhone();
   const today = useOutletToday();
   const isOffline = useOnlineStatus() === 'offline';
   const outletId = useTillPairing()?.outletId;
@@ -74,21 +68,16 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
       />
       <PadPane
         keys={
-          <PadGrid
-            onKey={(key) => {
-              const before = quantity === available ? '' : text;
-              const next = applyFieldKey(before, key as PadKey, unit.decimal ? 'decimal' : 'count', {
-                max: MAX,
-              });
+          <FigureKeys
+            mode={unit.decimal ? 'decimal' : 'count'}
+            text={text}
+            typing={{ begins: () => quantity === available }}
+            onType={(next) => {
               // There is no more of it.
               const isMore = (padBaseQuantity(next, unit) ?? 0) > available;
               typeWriteOff(isMore ? padTextOf(available / unit.factor) : next);
             }}
-            onHoldBack={() => typeWriteOff('')}
-            restore={() => typeWriteOff(text)}
-            left={unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
             disabled={isUnsure}
-            keyHeight={isPhone ? 56 : 78}
           />
         }
         foot={

@@ -20,24 +20,20 @@ import { TextField } from '../../kit/form/TextField';
 import { groupThousands } from '../../kit/format/quantity';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
-import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadFigure } from '../../kit/pad/PadFigure';
-import { PadGrid } from '../../kit/pad/PadGrid';
 import { PadPane } from '../../kit/pad/PadPane';
-import type { PadKey } from '../../kit/pad/padKeys';
 import { useIsPadTight } from '../../kit/pad/padRoom';
 import { padQuantity, padTextOf } from '../../kit/pad/padValue';
 import type { Retype } from '../../kit/pad/useRetype';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { FigureKeys } from '../FigureKeys';
 import { changeProduction, type ProductionDraft, productionDraft } from './productionDraft';
 import { useUndoProduction } from './useUndoProduction';
 
-const MOST = 9_999_999;
 const BATCHES = [1, 2, 3];
 const UNDO_MS = 8_000;
 
@@ -52,7 +48,6 @@ export function ProductionPad(props: {
   const t = useT();
   const toast = useToast();
   const nameOf = useIngredientName();
-  const isPhone = useIsPhone();
   const outletId = useTillPairing()?.outletId;
   const { isOffered, run } = useGuarded('inventory.adjust');
   const { undo } = useUndoProduction(props.onDone);
@@ -144,19 +139,12 @@ export function ProductionPad(props: {
   const unitSize = sizeOf(unit);
   const units = recipeUnitChoices(stockUnit, altUnits).sort((a, b) => sizeOf(b) - sizeOf(a));
   const keys = (
-    <PadGrid
-      onKey={(key) => {
-        const before = typing.begins(key as PadKey) ? '' : text;
-        change({ text: applyFieldKey(before, key as PadKey, 'decimal', { max: MOST }) });
-      }}
-      onHoldBack={() => change({ text: '' })}
-      restore={() => {
-        change({ text });
-        typing.restore();
-      }}
-      left={{ k: ',', label: t('pad.comma') }}
+    <FigureKeys
+      mode="decimal"
+      text={text}
+      typing={typing}
+      onType={(next) => change({ text: next })}
       disabled={isLocked}
-      keyHeight={isPhone ? 56 : 78}
     />
   );
   return (
