@@ -69,26 +69,28 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const unpriced = lines.filter((line) => costOf(line) === undefined).length;
   if (isPhone && lines.length === 0) return null;
 
-  // A bill without a sum would owe nothing.
-  const lacksSum = delivery.payment !== undefined && total === 0;
-  const lacksPay = way === 'receive' && outlets.length > 0 && !delivery.isUnsure && lacksPayer(delivery);
+  const lacksPay = way === 'receive' && outlets.length > 0 && lacksPayer(delivery);
   const lacksWhom = (isTransfer && !delivery.to) || (way === 'order' && !supplierId);
-  const label = isOffline
-    ? t('stock.save.offline')
-    : delivery.isUnsure
-      ? t('stock.save.again')
-      : lacking.length > 0
-        ? t('receive.lackingTpl', { n: lacking.length })
-        : lacksWhom
-          ? t(isTransfer ? 'transfer.choose' : 'order.choose')
-          : lacksPay
-            ? t('receive.pay.choose')
-            : lacksSum
-              ? t('receive.pay.lacksSum')
-              : lines.length > 0
-                ? t(`${way}.submitTpl`, { n: lines.length })
-                : t(isTransfer ? 'transfer.submit' : `stock.place.${way}`);
-  const isReady = !isOffline && lacking.length === 0 && !lacksPay;
+  /** What has to be done before: the button says it, and leads there if it can. */
+  const before = ((): { label: string; press?: () => void } | undefined => {
+    if (isOffline) return { label: t('stock.save.offline') };
+    if (delivery.isUnsure) return { label: t('stock.save.again'), press: receive };
+    const [line] = lacking;
+    if (line)
+      return {
+        label: t('receive.lackingTpl', { n: lacking.length }),
+        press: () => openLine(line.key),
+      };
+    if (lacksWhom) return { label: t(isTransfer ? 'transfer.choose' : 'order.choose') };
+    if (lacksPay) return { label: t('receive.pay.choose') };
+    // A bill without a sum would owe nothing.
+    if (delivery.payment && total === 0) return { label: t('receive.pay.lacksSum'), press: askTotal };
+    return undefined;
+  })();
+  const submit =
+    lines.length > 0
+      ? t(`${way}.submitTpl`, { n: lines.length })
+      : t(isTransfer ? 'transfer.submit' : `stock.place.${way}`);
   // The last one stays chosen, on phones mostly beyond the edge. An order has a supplier of its own.
   const from = isPhone && way === 'receive' && !delivery.order && supplier?.name;
   return (
@@ -112,20 +114,12 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
         </View>
       )}
       <PrimaryCta
-        label={label}
-        amount={isPhone && isReady && seesCosts && total > 0 && !delivery.isUnsure ? total : undefined}
-        sub={
-          from && isReady && !lacksSum && !delivery.isUnsure
-            ? t('receive.fromTpl', { name: from })
-            : undefined
-        }
+        label={before?.label ?? submit}
+        amount={isPhone && !before && seesCosts && total > 0 ? total : undefined}
+        sub={from && !before ? t('receive.fromTpl', { name: from }) : undefined}
         busy={busy}
-        disabled={lines.length === 0 || isOffline || lacksWhom || (lacksPay && lacking.length === 0)}
-        onPress={() => {
-          if (lacking[0]) openLine(lacking[0].key);
-          else if (lacksSum) askTotal();
-          else void receive();
-        }}
+        disabled={lines.length === 0 || (before && !before.press)}
+        onPress={() => void (before?.press ?? receive)()}
         style={isPhone && styles.float}
         testID="stock-receive"
       />

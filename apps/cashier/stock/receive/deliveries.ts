@@ -136,9 +136,10 @@ export const deliveries = createKeptStore<Deliveries>(RECEIPTS_PREFIX, NONE, {
 
 export const chosenDelivery = ({ chosen, all }: Deliveries): Delivery => all.get(chosen) ?? EMPTY;
 
-function changeDelivery(change: (delivery: Delivery) => Partial<Delivery>, of?: string): void {
+type Change = (delivery: Delivery) => Partial<Delivery>;
+
+function keep(change: Change, key = deliveries.get().chosen): void {
   deliveries.set(({ chosen, all }) => {
-    const key = of ?? chosen;
     const before = all.get(key) ?? { ...EMPTY, eventId: newClientEventId() };
     return { chosen, all: new Map(all).set(key, { ...before, ...change(before) }) };
   });
@@ -146,6 +147,10 @@ function changeDelivery(change: (delivery: Delivery) => Partial<Delivery>, of?: 
 
 /** What was sent stays as it was until the answer is here, or the next try has got one. */
 export const isFixed = ({ isUnsure, isSent }: Delivery): boolean => Boolean(isUnsure || isSent);
+
+function changeDelivery(change: Change, key = deliveries.get().chosen): void {
+  if (!isFixed(deliveries.get().all.get(key) ?? EMPTY)) keep(change, key);
+}
 
 export const chooseDelivery = (key: string): void => deliveries.set(({ all }) => ({ chosen: key, all }));
 
@@ -160,7 +165,7 @@ const unwantedBeside = ({ lines, unwanted }: Delivery, left: readonly ReceiveLin
 };
 
 export const openLine = (key: string | null): void =>
-  changeDelivery((delivery) => {
+  keep((delivery) => {
     const lines = isFixed(delivery) ? delivery.lines : withoutIdle(delivery.lines, key);
     return { current: key, lines, ...unwantedBeside(delivery, lines) };
   });
@@ -173,11 +178,9 @@ export type LineChange = Partial<
 >;
 
 export const changeLine = (key: string, change: LineChange): void =>
-  changeDelivery((delivery) =>
-    isFixed(delivery)
-      ? {}
-      : { lines: delivery.lines.map((line) => (line.key === key ? changed(line, change) : line)) },
-  );
+  changeDelivery(({ lines }) => ({
+    lines: lines.map((line) => (line.key === key ? changed(line, change) : line)),
+  }));
 
 function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
   const isByUnit = !line.both || line.both.basis === 'unit';
@@ -207,7 +210,6 @@ const lastPrice = (lastMicros: number | undefined, unit: PadUnit) => ({
 
 export const removeLine = (key: string): void =>
   changeDelivery((delivery) => {
-    if (isFixed(delivery)) return {};
     const asked = delivery.lines.find((line) => line.key === key && line.isAsked);
     return {
       lines: delivery.lines.filter((line) => line.key !== key),
@@ -241,7 +243,7 @@ export function followGoods(rows: readonly StockRow[]): void {
   for (const [of, delivery] of all) {
     const lines = delivery.lines.map((line) => asStocked(rows, line));
     const isNews = lines.some((line, at) => line !== delivery.lines[at]);
-    if (isNews && !isFixed(delivery)) changeDelivery(() => ({ lines }), of);
+    if (isNews) changeDelivery(() => ({ lines }), of);
   }
 }
 
@@ -275,7 +277,7 @@ const withMost = (line: ReceiveLine, most: number): ReceiveLine =>
  */
 export function openProposals(today: string): void {
   const before = deliveries.get().all.get(ORDER);
-  if (!before || isFixed(before)) return;
+  if (!before) return;
   const isOnlySeen = before.lines.some(({ key, isProposed }) => isProposed && key === before.current);
   const isOver = before.expected !== undefined && before.expected < today;
   changeDelivery(
@@ -291,7 +293,7 @@ export function openProposals(today: string): void {
  */
 export function proposeMissing(rows: readonly StockRow[], orders: readonly PurchaseOrder[]): void {
   const before = deliveries.get().all.get(ORDER) ?? EMPTY;
-  if (isFixed(before) || rows.length === 0) return;
+  if (rows.length === 0) return;
   const coming = onItsWay(orders);
   const missing = new Map(
     rows.flatMap((row) => {
@@ -374,7 +376,6 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
       })
     : line;
   changeDelivery((delivery) => {
-    if (isFixed(delivery)) return {};
     const others = withoutIdle(delivery.lines, next.key);
     return {
       ...unwantedBeside(delivery, others),
@@ -525,19 +526,16 @@ export function costOf(line: ReceiveLine): number | undefined {
   return Math.round(priced * typed);
 }
 
-export const sendTo = (outletId: string): void =>
-  changeDelivery((delivery) => (isFixed(delivery) ? {} : { to: outletId }), TRANSFER);
+export const sendTo = (outletId: string): void => changeDelivery(() => ({ to: outletId }), TRANSFER);
 
-export const noteTransfer = (note: string): void =>
-  changeDelivery((delivery) => (isFixed(delivery) ? {} : { note }), TRANSFER);
+export const noteTransfer = (note: string): void => changeDelivery(() => ({ note }), TRANSFER);
 
-export const expectOn = (expected: string): void =>
-  changeDelivery((delivery) => (isFixed(delivery) ? {} : { expected }), ORDER);
+export const expectOn = (expected: string): void => changeDelivery(() => ({ expected }), ORDER);
 
 export const payWith = (payment: DeliveryPayment | undefined): void =>
-  changeDelivery((delivery) => (isFixed(delivery) ? {} : { payment, paidBy: undefined }));
+  changeDelivery(() => ({ payment, paidBy: undefined }));
 export const paidElsewhere = (paidBy: string | undefined): void =>
-  changeDelivery((delivery) => (isFixed(delivery) ? {} : { payment: undefined, paidBy }));
+  changeDelivery(() => ({ payment: undefined, paidBy }));
 
 const priceOfAll = (delivery: Delivery): number =>
   comingLines(delivery).reduce((sum, line) => sum + (costOf(line) ?? 0), 0);
@@ -568,12 +566,12 @@ export const forgetDelivery = (key: string): void =>
   });
 
 export const cameOf = (orderId: string | null | undefined): void =>
-  changeDelivery((delivery) => (isFixed(delivery) ? {} : { cameOf: orderId }), NO_ORDER);
+  changeDelivery(() => ({ cameOf: orderId }), NO_ORDER);
 
 /** Without an answer nobody may change what was sent; any answer frees it. */
 export const markDelivery = (key: string, isUnsure: true | undefined): void =>
-  changeDelivery(() => ({ isUnsure, isSent: undefined }), key);
-export const markSent = (key: string): void => changeDelivery(() => ({ isSent: true }), key);
+  keep(() => ({ isUnsure, isSent: undefined }), key);
+export const markSent = (key: string): void => keep(() => ({ isSent: true }), key);
 
 /** Begun deliveries follow their orders, and go with them. */
 export function followOrders(orders: readonly PurchaseOrder[], rows: readonly StockRow[]): void {
