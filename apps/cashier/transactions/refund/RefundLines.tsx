@@ -18,7 +18,7 @@ import type { Refund } from './useRefund';
 /** What was sold, and how much of each comes back. */
 export function RefundLines({ order, refund }: { order: RecentOrder; refund: Refund }) {
   const t = useT();
-  const { lines, preview, quantities, setQuantities } = refund;
+  const { lines, preview, quantities, choose } = refund;
   const soldById = new Map(order.lines.map((line) => [line.id, line]));
   const all = new Map(lines.map(({ orderItemId, maxQty }) => [orderItemId, maxQty]));
   const isAll = lines.every(({ orderItemId, maxQty }) => quantities.get(orderItemId) === maxQty || !maxQty);
@@ -29,7 +29,7 @@ export function RefundLines({ order, refund }: { order: RecentOrder; refund: Ref
         <SelectChip
           label={t('refundLineSheet.all')}
           selected={isAll}
-          onPress={() => setQuantities(isAll ? new Map() : all)}
+          onPress={() => choose({ picked: isAll ? new Map() : all })}
         />
       </View>
       {lines.map((line) => (
@@ -40,7 +40,7 @@ export function RefundLines({ order, refund }: { order: RecentOrder; refund: Ref
           parts={order.lines.filter((part) => part.parent_order_item_id === line.orderItemId)}
           back={preview.lines.find(({ orderItemId }) => orderItemId === line.orderItemId)}
           quantity={quantities.get(line.orderItemId) ?? 0}
-          onChange={(quantity) => setQuantities(new Map(quantities).set(line.orderItemId, quantity))}
+          onChange={(quantity) => choose({ picked: new Map(quantities).set(line.orderItemId, quantity) })}
         />
       ))}
     </View>

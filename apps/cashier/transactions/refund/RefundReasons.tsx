@@ -27,7 +27,7 @@ export function RefundReasons({ order, refund }: { order: RecentOrder; refund: R
             key={code}
             label={t(refundReasonLabelKey(code, vertical))}
             selected={refund.reasonCode === code}
-            onPress={() => refund.setReasonCode(code)}
+            onPress={() => refund.choose({ reasonCode: code })}
           />
         ))}
       </View>
@@ -39,7 +39,7 @@ export function RefundReasons({ order, refund }: { order: RecentOrder; refund: R
       {refund.reasonCode !== '' && (
         <TextField
           value={refund.reason}
-          onChangeText={refund.setReason}
+          onChangeText={(reason) => refund.choose({ reason })}
           maxLength={MOST_SIGNS}
           autoCapitalize="sentences"
           placeholder={t('refundLineSheet.notePlaceholder')}
