@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
@@ -25,7 +25,7 @@ export function SmallChangeNotes({ change, color }: { change: number; color: str
 }
 
 /** The same after paying, readable from two steps away. */
-export function BigChangeNotes(props: { change: number; isPhone: boolean; style?: StyleProp<ViewStyle> }) {
+export function BigChangeNotes(props: { change: number; isPhone: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const { notes, remainder } = computeChangeBreakdown(props.change);
@@ -34,7 +34,7 @@ export function BigChangeNotes(props: { change: number; isPhone: boolean; style?
     <View
       role="list"
       aria-label={t('paysheet.success.changeNotes')}
-      style={[styles.big, isTight && styles.bigTight, props.style]}
+      style={[styles.big, isTight && styles.bigTight]}
     >
       {notes.map(({ denom, count }) => (
         <View

@@ -13,7 +13,6 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 export function PaperFrame(props: {
   title: string;
   sub?: string | undefined;
-  end?: ReactNode;
   onBack: () => void;
   foot?: ReactNode;
   /** Stays in sight above the rest. */
@@ -39,7 +38,6 @@ export function PaperFrame(props: {
               </Text>
               {props.sub && <Text style={[styles.sub, { color: theme.textMuted }]}>{props.sub}</Text>}
             </View>
-            {props.end}
           </View>
           {props.top && <View style={styles.top}>{props.top}</View>}
         </>

@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { I } from '../icons/I';
 import { ClearSearch } from './ClearSearch';
 import { TextField } from './TextField';
@@ -12,11 +12,10 @@ export function ListSearch(props: {
   hint?: string;
   /** Stands on the sheet's white paper, not on the tray. */
   onPaper?: boolean;
-  style?: StyleProp<ViewStyle>;
 }) {
   const { value, onChange, label } = props;
   return (
-    <View style={[!props.onPaper && styles.fill, props.style]}>
+    <View style={!props.onPaper && styles.fill}>
       <TextField
         purpose="search"
         onTray={!props.onPaper}

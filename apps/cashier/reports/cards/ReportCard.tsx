@@ -6,8 +6,6 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 /** One question that a report answers. */
 export function ReportCard(props: {
   title?: string;
-  /** Stands beside the title. */
-  trailing?: ReactNode;
   testID?: string;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
@@ -21,12 +19,9 @@ export function ReportCard(props: {
       style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }, props.style]}
     >
       {props.title && (
-        <View style={styles.head}>
-          <Text role="heading" style={styles.title}>
-            {props.title}
-          </Text>
-          {props.trailing}
-        </View>
+        <Text role="heading" style={styles.title}>
+          {props.title}
+        </Text>
       )}
       {props.children}
     </View>
@@ -35,6 +30,5 @@ export function ReportCard(props: {
 
 const styles = StyleSheet.create({
   card: { padding: 16, gap: 12, borderRadius: 18 },
-  head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
-  title: { flexShrink: 0, fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
 });

@@ -9,7 +9,7 @@ export const shortDay = (day: string, locale: string) =>
   new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'short', timeZone: 'UTC' }).format(new Date(day));
 
 /** A month that has been filed may have changed since. */
-export function LateNotes({ late, tax }: { late: readonly LateTaxes[]; tax: string }) {
+export function LateNotes({ late }: { late: readonly LateTaxes[] }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   return late.map(({ sold_on, received_on, count, tax_minor }) => (
@@ -21,7 +21,7 @@ export function LateNotes({ late, tax }: { late: readonly LateTaxes[]; tax: stri
         received: shortDay(received_on, locale),
       })}
       text={t(tax_minor < 0 ? 'reports.tax.lateLessTpl' : 'reports.tax.lateMoreTpl', {
-        tax,
+        tax: 'PB1',
         amount: fmtIDR(Math.abs(tax_minor)),
       })}
     />

@@ -126,7 +126,7 @@ export function Pb1Pane() {
               { label: t('reports.term.dpp.name'), term: 'dpp', value: totals.dpp, isTotal: true },
             ]}
           >
-            <LateNotes late={data.late} tax="PB1" />
+            <LateNotes late={data.late} />
             <ClockNotes moves={data.clock_moves} tax="PB1" />
           </ReportSum>
         )

@@ -87,7 +87,6 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
             <StaffTile
               key={staff.id}
               staff={staff}
-              active={false}
               wide={gate.staff.length < 4}
               onPress={() => gate.choose(staff.id)}
             />

@@ -8,13 +8,8 @@ import type { RosterStaff } from './rosterStaff';
 import { StaffFace } from './StaffFace';
 
 /** One person in the phone's list; two share a row unless `wide`. */
-export function StaffTile(props: {
-  staff: RosterStaff;
-  active: boolean;
-  wide: boolean;
-  onPress: () => void;
-}) {
-  const { staff, active } = props;
+export function StaffTile(props: { staff: RosterStaff; wide: boolean; onPress: () => void }) {
+  const { staff } = props;
   const t = useT();
   const theme = useThemeOnly();
   const isNarrow = useWindowDimensions().width < 380 && !props.wide;
@@ -22,7 +17,7 @@ export function StaffTile(props: {
     <Press
       role="radio"
       label={staff.name}
-      checked={active}
+      checked={false}
       onPress={props.onPress}
       style={[
         styles.tile,

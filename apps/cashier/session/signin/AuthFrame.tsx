@@ -19,8 +19,6 @@ export interface AuthFrameProps {
   title: string;
   lead?: string;
   onBack?: () => void;
-  /** For forms with two columns. */
-  wide?: boolean;
   children: ReactNode;
   /** The way to another screen, at the foot. */
   foot?: ReactNode;
@@ -63,7 +61,7 @@ function PhonePage({ title, lead, onBack, children, foot }: AuthFrameProps) {
   );
 }
 
-function TabletCard({ title, lead, onBack, wide, children, foot }: AuthFrameProps) {
+function TabletCard({ title, lead, onBack, children, foot }: AuthFrameProps) {
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
   return (
@@ -77,7 +75,6 @@ function TabletCard({ title, lead, onBack, wide, children, foot }: AuthFrameProp
         <View
           style={[
             styles.card,
-            wide && styles.wideCard,
             { backgroundColor: theme.surface, boxShadow: theme.dark ? undefined : CARD_SHADOW },
           ]}
         >
@@ -131,6 +128,5 @@ const styles = StyleSheet.create({
   bar: { alignSelf: 'stretch', height: 76, flexDirection: 'row', alignItems: 'center', gap: 14 },
   brand: { flex: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
   card: { width: '100%', maxWidth: 480, marginVertical: 'auto', padding: 40, borderRadius: 24 },
-  wideCard: { maxWidth: 720 },
   cardFoot: { marginTop: 12, marginBottom: -12 },
 });
