@@ -3,9 +3,8 @@ import type { KelasSession } from '@meradin/wire/classes/classes';
 import { callOffClass } from '../api/classes/classes';
 import { useSendsWhatsApp } from '../api/session/me';
 import { useT } from '../i18n/I18nProvider';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { useAttempt } from '../kit/load/useAttempt';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 
@@ -30,24 +29,18 @@ export function DayOffSheet(props: {
     }
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('kelas.dayOff')}
       subtitle={props.day}
       width={440}
-      onClose={busy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          tone="danger"
-          label={t('kelas.dayOffTpl', { n: sessions.length })}
-          busy={busy}
-          onPress={() => void attempt(() => callOff().then(onClose))}
-          style={{ flex: 1 }}
-        />
-      }
+      busy={busy}
+      onClose={onClose}
+      tone="danger"
+      label={t('kelas.dayOffTpl', { n: sessions.length })}
+      onPress={() => void attempt(() => callOff().then(onClose))}
     >
       <Text>{sendsWhatsApp ? t('kelas.dayOffPeopleTpl', { n: people }) : t('rules.noWhatsApp')}</Text>
       {problem && <Note tone="danger">{problem}</Note>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

@@ -8,6 +8,7 @@ const base = join(import.meta.dirname, '../../..');
 /** Each of them sees to it that the keys in it can be pressed. */
 const FRAMES = [
   'ModalSheet',
+  'ButtonSheet',
   'PadPane',
   'PadScrollView',
   'CloseColumns',

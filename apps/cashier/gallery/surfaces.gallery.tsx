@@ -4,6 +4,7 @@ import { I } from '../kit/icons/I';
 import { KeyboardScrollView } from '../kit/keyboard/KeyboardScrollView';
 import { useFieldChain } from '../kit/keyboard/useFieldChain';
 import { AppModal } from '../kit/modal/AppModal';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
@@ -77,15 +78,16 @@ function ModalSheets() {
       <Button label="Form" onPress={() => setOpen('form')} />
       <Button label="Saving" onPress={() => setOpen('saving')} />
       {/* Stands before the form, which opens it. */}
-      <ModalSheet
+      <ButtonSheet
         open={asking}
         onClose={() => setAsking(false)}
         title="Buang isian?"
         width={360}
-        footer={<Button label="Buang" main onPress={() => setAsking(false)} />}
+        label="Buang"
+        onPress={() => setAsking(false)}
       >
         <Text style={{ color: theme.textSub }}>Yang sudah diketik akan hilang.</Text>
-      </ModalSheet>
+      </ButtonSheet>
       <ModalSheet
         open={open === 'question'}
         onClose={close}

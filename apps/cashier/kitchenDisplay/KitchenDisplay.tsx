@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Text } from '../kit/text/Text';
 import { useKeepAwake } from '../platform/keepAwake';
 import { SimulatedPaperSheet } from '../printer/SimulatedPaperSheet';
@@ -35,37 +34,25 @@ function Display({ pairing }: { pairing: KitchenPairing }) {
       <KitchenScreen board={board} onExit={() => setLeaving(true)} />
       <SimulatedPaperSheet />
       {leaving && !unpaired && (
-        <ModalSheet
-          open
+        <ButtonSheet
           title={t('kitchenMode.leaveTitle')}
           width={440}
           onClose={() => setLeaving(false)}
-          footer={
-            <PrimaryCta
-              label={t('kitchenMode.leave')}
-              onPress={() => void leave('out')}
-              style={styles.grow}
-            />
-          }
+          label={t('kitchenMode.leave')}
+          onPress={() => void leave('out')}
         >
           <Text style={styles.words}>{t('kitchenMode.leaveBody')}</Text>
-        </ModalSheet>
+        </ButtonSheet>
       )}
       {unpaired && (
-        <ModalSheet
-          open
+        <ButtonSheet
           title={t('kitchenMode.unpaired.title')}
           width={520}
-          footer={
-            <PrimaryCta
-              label={t('kitchenMode.unpaired.action')}
-              onPress={() => void leave('kitchenPair')}
-              style={styles.grow}
-            />
-          }
+          label={t('kitchenMode.unpaired.action')}
+          onPress={() => void leave('kitchenPair')}
         >
           <Text style={styles.words}>{t('kitchenMode.unpaired.body')}</Text>
-        </ModalSheet>
+        </ButtonSheet>
       )}
     </View>
   );
@@ -73,6 +60,5 @@ function Display({ pairing }: { pairing: KitchenPairing }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  grow: { flex: 1 },
   words: { fontSize: 15, lineHeight: 22 },
 });

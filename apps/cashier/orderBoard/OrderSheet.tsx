@@ -11,6 +11,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { clockAt } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -130,22 +131,16 @@ function CancelOrderSheet(props: {
   const { tonesGold } = useThemeOnly();
   const [reason, setReason] = useState('');
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('orders.board.cancelTitle')}
       subtitle={props.title}
       width={520}
       onBack={props.onBack}
       onClose={props.onClose}
-      footer={
-        <PrimaryCta
-          label={t('orders.board.cancel')}
-          tone="danger"
-          disabled={reason === ''}
-          onPress={() => props.onConfirm(reason)}
-          style={styles.main}
-        />
-      }
+      label={t('orders.board.cancel')}
+      tone="danger"
+      disabled={reason === ''}
+      onPress={() => props.onConfirm(reason)}
     >
       <View style={styles.content}>
         {props.paid > 0 && (
@@ -155,7 +150,7 @@ function CancelOrderSheet(props: {
         )}
         <CancelReasonList reason={reason} onChange={setReason} />
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

@@ -1,9 +1,8 @@
 import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { TextField } from '../kit/form/TextField';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -52,12 +51,12 @@ function AskPassword(props: {
   const [isWrong, setWrong] = useState(false);
   const enter = () => (props.isRight(typed) ? props.onRight() : setWrong(true));
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('help.playground')}
       width={420}
       onClose={props.onClose}
-      footer={<PrimaryCta label={t('help.open')} onPress={enter} style={styles.enter} />}
+      label={t('help.open')}
+      onPress={enter}
     >
       <TextField
         autoFocus
@@ -76,12 +75,11 @@ function AskPassword(props: {
           {t('help.playgroundWrong')}
         </Text>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
   version: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  enter: { flex: 1 },
   wrong: { marginTop: 8, fontSize: 14, lineHeight: 19 },
 });

@@ -1,10 +1,8 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { TextField } from '../kit/form/TextField';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 
 const LONGEST = 500;
 
@@ -25,11 +23,11 @@ export function NoteChip(props: { note: string; disabled?: boolean; onChange: (n
         onPress={() => setTyped(props.note)}
       />
       {typed !== null && (
-        <ModalSheet
-          open
+        <ButtonSheet
           title={t('stock.note')}
           onClose={() => setTyped(null)}
-          footer={<PrimaryCta label={t('common.save')} onPress={save} style={styles.save} />}
+          label={t('common.save')}
+          onPress={save}
         >
           <TextField
             autoFocus
@@ -39,10 +37,8 @@ export function NoteChip(props: { note: string; disabled?: boolean; onChange: (n
             maxLength={LONGEST}
             accessibilityLabel={t('stock.note')}
           />
-        </ModalSheet>
+        </ButtonSheet>
       )}
     </>
   );
 }
-
-const styles = StyleSheet.create({ save: { flex: 1 } });

@@ -5,6 +5,7 @@ import { useOutlets } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -81,22 +82,16 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
     );
   }
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : props.onClose}
+    <ButtonSheet
+      busy={busy}
+      onClose={props.onClose}
       onBack={step === 'pin' && !busy ? () => adding.setStep('who') : undefined}
       title={t(step === 'who' ? 'team.add.title' : 'team.pin.titleTpl', { name: shortName(person.name) })}
       subtitle={step === 'pin' ? t('team.pin.body') : undefined}
       width={560}
-      footer={
-        <PrimaryCta
-          label={t(adding.isInvited ? 'team.add.invite' : isLast ? 'team.add.save' : 'team.add.next')}
-          disabled={!isComplete}
-          busy={busy}
-          onPress={next}
-          style={styles.main}
-        />
-      }
+      label={t(adding.isInvited ? 'team.add.invite' : isLast ? 'team.add.save' : 'team.add.next')}
+      disabled={!isComplete}
+      onPress={next}
     >
       {step === 'who' ? (
         <>
@@ -124,7 +119,7 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
         />
       )}
       <PersonErrorText error={adding.error} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

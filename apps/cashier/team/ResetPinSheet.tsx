@@ -2,9 +2,8 @@ import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 import { shortName } from '@meradin/domain/text/shortName';
 import { useState } from 'react';
 import { useT } from '../i18n/I18nProvider';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { useAttempt } from '../kit/load/useAttempt';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { useGuarded } from '../session/approval/useGuarded';
 import { NewPinNews } from './NewPinNews';
 import { randomPin } from './newPerson';
@@ -32,36 +31,30 @@ export function ResetPinSheet(props: { person: TeamPerson; onBack: () => void; o
 
   if (saved) {
     return (
-      <ModalSheet
-        open
+      <ButtonSheet
         onClose={props.onClose}
         title={t('team.pin.savedTitle')}
-        footer={<PrimaryCta label={t('team.add.finish')} onPress={props.onClose} style={{ flex: 1 }} />}
+        label={t('team.add.finish')}
+        onPress={props.onClose}
       >
         <NewPinNews name={name} pin={pin} isQueued={saved === 'queued'} />
-      </ModalSheet>
+      </ButtonSheet>
     );
   }
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : props.onClose}
+    <ButtonSheet
+      busy={busy}
+      onClose={props.onClose}
       onBack={busy ? undefined : props.onBack}
       title={t('team.pin.titleTpl', { name })}
       subtitle={t('team.pin.body')}
       width={560}
-      footer={
-        <PrimaryCta
-          label={t('team.add.save')}
-          disabled={!isWhole}
-          busy={busy}
-          onPress={save}
-          style={{ flex: 1 }}
-        />
-      }
+      label={t('team.add.save')}
+      disabled={!isWhole}
+      onPress={save}
     >
       <PinForm pin={pin} onChange={setPin} onEnter={isWhole ? save : undefined} />
       <PersonErrorText error={error} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

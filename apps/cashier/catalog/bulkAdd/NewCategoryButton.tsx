@@ -1,12 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { clampText } from '../../i18n/textLimits';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useNewCategory } from '../categories/useNewCategory';
 import { changeBulk } from './bulkAddStore';
 
@@ -26,20 +24,14 @@ export function NewCategoryButton() {
         {title}
       </GhostButton>
       {name !== null && (
-        <ModalSheet
-          open
+        <ButtonSheet
           title={title}
           width={460}
-          onClose={busy ? undefined : () => setName(null)}
-          footer={
-            <PrimaryCta
-              label={t('common.save')}
-              busy={busy}
-              disabled={!typed}
-              onPress={() => void save()}
-              style={styles.save}
-            />
-          }
+          busy={busy}
+          onClose={() => setName(null)}
+          label={t('common.save')}
+          disabled={!typed}
+          onPress={() => void save()}
         >
           <TextField
             autoFocus
@@ -50,10 +42,8 @@ export function NewCategoryButton() {
             editable={!busy}
             accessibilityLabel={title}
           />
-        </ModalSheet>
+        </ButtonSheet>
       )}
     </>
   );
 }
-
-const styles = StyleSheet.create({ save: { flex: 1 } });

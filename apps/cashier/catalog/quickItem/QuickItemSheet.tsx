@@ -11,11 +11,10 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clampText } from '../../i18n/textLimits';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Segmented } from '../../kit/settings/Segmented';
 import { Text } from '../../kit/text/Text';
@@ -153,27 +152,21 @@ export function QuickItemSheet(props: {
   };
 
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : props.onClose}
+    <ButtonSheet
+      busy={busy}
+      onClose={props.onClose}
       title={t(item.isDayPass ? 'quickItem.dayPass' : 'quickItem.title')}
       subtitle={item.barcode ? t('quickItem.barcodeTpl', { code: item.barcode }) : undefined}
       width={480}
-      footer={
-        <PrimaryCta
-          label={t(
-            item.isUnanswered
-              ? 'quickItem.again'
-              : accepted === typed && typed
-                ? 'quickItem.addAnyway'
-                : 'quickItem.add',
-          )}
-          busy={busy}
-          disabled={!isReady}
-          onPress={submit}
-          style={styles.add}
-        />
-      }
+      label={t(
+        item.isUnanswered
+          ? 'quickItem.again'
+          : accepted === typed && typed
+            ? 'quickItem.addAnyway'
+            : 'quickItem.add',
+      )}
+      disabled={!isReady}
+      onPress={submit}
     >
       {added && (
         <Text role="status" style={[styles.note, { color: theme.tonesGreen.fg }]}>
@@ -259,12 +252,11 @@ export function QuickItemSheet(props: {
           <Text style={[styles.note, { color: theme.tonesRose.fg }]}>{problem}</Text>
         </View>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  add: { flex: 1 },
   note: { marginBottom: 12, fontSize: 14, lineHeight: 20, fontWeight: '600' },
   places: { marginBottom: 12, fontSize: 14, lineHeight: 20 },
 });

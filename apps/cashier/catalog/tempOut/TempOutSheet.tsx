@@ -6,10 +6,9 @@ import { peekCachedOutlets } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CatalogProduct } from '../catalogProduct';
@@ -44,23 +43,17 @@ export function TempOutSheet(props: {
     when: backOnSale(t, tempOutDefaultUntil(dateNow(), outlet), locale),
   });
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={product.name}
       lead={<ProductPicture product={product} kind="low" cutOut={false} style={styles.picture} />}
       subtitle={[hasOthers && t('tempOut.hereTpl', { outlet: outlet?.name ?? '' }), back]
         .filter(Boolean)
         .join(' ')}
-      onClose={busy ? undefined : props.onClose}
-      footer={
-        <PrimaryCta
-          testID="mark-out"
-          label={t('tempOut.mark')}
-          busy={busy}
-          onPress={mark}
-          style={styles.button}
-        />
-      }
+      busy={busy}
+      onClose={props.onClose}
+      testID="mark-out"
+      label={t('tempOut.mark')}
+      onPress={mark}
     >
       <View style={styles.reasons}>
         <Text style={styles.label}>
@@ -86,7 +79,7 @@ export function TempOutSheet(props: {
           </Text>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -96,5 +89,4 @@ const styles = StyleSheet.create({
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   optional: { fontSize: 13, fontWeight: '400' },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  button: { flex: 1 },
 });

@@ -5,11 +5,10 @@ import { fetchClassPlans } from '../../api/classes/classes';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockOfMinute } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { RowPress } from '../../kit/RowPress';
 import { LoadError } from '../../kit/settings/LoadError';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
@@ -50,19 +49,13 @@ export function ClassPlans(props: { outletId: string; onChanged: () => void; onC
     );
   }
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('kelas.plans')}
       width={560}
       onClose={props.onClose}
-      footer={
-        <PrimaryCta
-          icon={I.Plus}
-          label={t('kelas.plan.new')}
-          onPress={() => edit('new')}
-          style={styles.main}
-        />
-      }
+      buttonIcon={I.Plus}
+      label={t('kelas.plan.new')}
+      onPress={() => edit('new')}
     >
       {error ? (
         <LoadError message={error} retryLabel={t('common.retry')} onRetry={load} />
@@ -93,12 +86,11 @@ export function ClassPlans(props: { outletId: string; onChanged: () => void; onC
           </RowPress>
         ))
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  main: { flex: 1 },
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
   time: { width: 56, fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
   what: { flex: 1, minWidth: 0 },

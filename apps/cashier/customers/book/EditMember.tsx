@@ -9,12 +9,11 @@ import { DisplayError } from '../../api/http/apiError';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TwoTapButton } from '../../kit/controls/TwoTapButton';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -90,13 +89,12 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
     </Text>
   );
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={member.name || t('members.edit')}
-      onClose={busy ? undefined : onClose}
-      footer={
-        <PrimaryCta label={t('common.save')} busy={busy} onPress={() => void save()} style={styles.save} />
-      }
+      busy={busy}
+      onClose={onClose}
+      label={t('common.save')}
+      onPress={() => void save()}
     >
       <View style={styles.form}>
         <TextField
@@ -162,7 +160,7 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
         </View>
         {!owner && trouble}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -171,5 +169,4 @@ const styles = StyleSheet.create({
   tiers: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   hint: { fontSize: 13, lineHeight: 18 },
   error: { fontSize: 14, lineHeight: 19 },
-  save: { flex: 1 },
 });

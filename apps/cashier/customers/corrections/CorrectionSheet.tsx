@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { openWriteOf } from '../../api/customers/memberWrites';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
@@ -12,7 +11,7 @@ import { fmtCount } from '../../kit/format/count';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padMoney } from '../../kit/pad/padValue';
 import { Text } from '../../kit/text/Text';
@@ -81,20 +80,14 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
   );
 
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={title}
       subtitle={props.subtitle}
-      onClose={busy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          label={isOffline ? t('paysheet.needsInternet') : props.submitLabel}
-          busy={busy}
-          disabled={!isReady || isOffline}
-          onPress={() => void save()}
-          style={styles.save}
-        />
-      }
+      busy={busy}
+      onClose={onClose}
+      label={isOffline ? t('paysheet.needsInternet') : props.submitLabel}
+      disabled={!isReady || isOffline}
+      onPress={() => void save()}
     >
       <View style={styles.form}>
         {!takesOnly && (
@@ -162,7 +155,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
           </Text>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -171,5 +164,4 @@ const styles = StyleSheet.create({
   reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   about: { fontSize: 15, lineHeight: 21 },
   error: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
-  save: { flex: 1 },
 });

@@ -3,12 +3,11 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAttendanceToday } from '../../api/hr/today';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -53,22 +52,15 @@ function Report({ people, onClose }: SheetProps) {
     onClose();
   });
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={onClose}
       icon={I.AlertTri}
       title={t('hr.report.title')}
       subtitle={t('hr.report.sub')}
       width={560}
-      footer={
-        <PrimaryCta
-          label={t('hr.report.send')}
-          onPress={send}
-          disabled={!employeeId}
-          busy={false}
-          style={styles.send}
-        />
-      }
+      label={t('hr.report.send')}
+      onPress={send}
+      disabled={!employeeId}
     >
       <View style={styles.body}>
         <View style={styles.chips}>
@@ -89,12 +81,11 @@ function Report({ people, onClose }: SheetProps) {
           </Text>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
   body: { gap: 12, paddingBottom: 12 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  send: { flex: 1 },
 });

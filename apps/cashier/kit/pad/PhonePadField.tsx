@@ -1,8 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../controls/PrimaryCta';
-import { ModalSheet } from '../modal/ModalSheet';
+import { ButtonSheet } from '../modal/ButtonSheet';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
@@ -78,13 +77,14 @@ export function PhonePadField({ value, onChange, title, ...props }: PhonePadFiel
           {shown}
         </Text>
       </Press>
-      <ModalSheet
+      <ButtonSheet
         open={open}
         onClose={close}
         title={title}
         subtitle={props.subtitle}
         width={400}
-        footer={<PrimaryCta label={t('common.done')} onPress={close} style={styles.done} />}
+        label={t('common.done')}
+        onPress={close}
       >
         <View style={[styles.readout, { borderColor: theme.activeAccent }]}>
           <AmountText size={28}>{inGroups(value)}</AmountText>
@@ -98,7 +98,7 @@ export function PhonePadField({ value, onChange, title, ...props }: PhonePadFiel
           left={props.allowPlus ? { k: '+' } : undefined}
           keyHeight={56}
         />
-      </ModalSheet>
+      </ButtonSheet>
     </>
   );
 }
@@ -127,5 +127,4 @@ const styles = StyleSheet.create({
     borderRadius: 18,
   },
   caret: { width: 2, height: 28, borderRadius: 1 },
-  done: { flexGrow: 1 },
 });

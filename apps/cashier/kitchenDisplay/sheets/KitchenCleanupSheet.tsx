@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
@@ -29,25 +28,19 @@ export function KitchenCleanupSheet(props: {
   const toggle = (key: string) =>
     setChosen((now) => new Set(now.has(key) ? [...now].filter((each) => each !== key) : [...now, key]));
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('kitchenMode.cleanup.title')}
       subtitle={t('kitchenMode.cleanup.body')}
       subtitleLines={3}
       icon={I.Check}
       width={640}
       onClose={props.onClose}
-      footer={
-        <PrimaryCta
-          label={t('kitchenMode.cleanup.serve', { n: picked.length })}
-          disabled={picked.length === 0}
-          onPress={() => {
-            props.onServe(picked);
-            props.onClose();
-          }}
-          style={styles.grow}
-        />
-      }
+      label={t('kitchenMode.cleanup.serve', { n: picked.length })}
+      disabled={picked.length === 0}
+      onPress={() => {
+        props.onServe(picked);
+        props.onClose();
+      }}
     >
       {props.rounds.map((round) => {
         const isChosen = chosen.has(round.key);
@@ -83,12 +76,11 @@ export function KitchenCleanupSheet(props: {
           </Press>
         );
       })}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  grow: { flex: 1 },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 8 },
   box: {
     width: 28,

@@ -5,13 +5,12 @@ import { clockNow } from '../../api/http/serverClock';
 import { fetchPickList } from '../../api/marketplace/marketplaceOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { failedFetch, LOADING_FETCH, okFetch } from '../../kit/load/loadState';
 import { useLoadView } from '../../kit/load/useLoadView';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -63,21 +62,15 @@ function Sheet(props: { outletId: string; orders: readonly MarketplaceOrder[]; s
     if (paper && printPickList({ ...paper, now: clockNow() })) toast.show(t('tx.toast.printing'));
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={640}
       title={t('mkord.pick.title')}
       subtitle={paper ? pickTexts(paper).totals : undefined}
       onClose={closePickList}
-      footer={
-        <PrimaryCta
-          icon={I.Print}
-          label={t('mkord.pick.print')}
-          disabled={!paper || paper.view.shelves.length + paper.view.held.length === 0}
-          onPress={print}
-          style={styles.print}
-        />
-      }
+      buttonIcon={I.Print}
+      label={t('mkord.pick.print')}
+      disabled={!paper || paper.view.shelves.length + paper.view.held.length === 0}
+      onPress={print}
     >
       <LoadFrame
         testID="pick-list"
@@ -101,7 +94,7 @@ function Sheet(props: { outletId: string; orders: readonly MarketplaceOrder[]; s
           </View>
         )}
       </LoadFrame>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -171,7 +164,6 @@ function Walk({ paper }: { paper: PickPaper }) {
 
 const styles = StyleSheet.create({
   body: { paddingTop: 12 },
-  print: { flex: 1 },
   warning: { flexDirection: 'row', gap: 8, marginTop: 12, padding: 12, borderRadius: 12 },
   empty: { paddingVertical: 40, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   shelf: { marginTop: 20, marginBottom: 2, fontSize: 15, lineHeight: 20, fontWeight: '700' },

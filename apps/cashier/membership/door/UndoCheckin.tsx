@@ -1,8 +1,7 @@
 import { undoCheckin } from '../../api/membership/doorDays';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { endCase } from './doorCases';
 import type { CameIn } from './useDoorDay';
@@ -17,23 +16,17 @@ export function UndoCheckin({ one, onClose }: { one: CameIn; onClose: () => void
     onClose();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('mbr.door.undoTitle', { name: one.name })}
       subtitle={t('mbr.door.undoHint')}
       width={440}
-      onClose={busy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          label={t('mbr.door.undo')}
-          tone="danger"
-          busy={busy}
-          onPress={() => void attempt(undo)}
-          style={{ flex: 1 }}
-        />
-      }
+      busy={busy}
+      onClose={onClose}
+      label={t('mbr.door.undo')}
+      tone="danger"
+      onPress={() => void attempt(undo)}
     >
       {problem && <Note tone="danger">{problem}</Note>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

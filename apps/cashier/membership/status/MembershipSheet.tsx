@@ -14,7 +14,6 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
@@ -22,7 +21,7 @@ import { heldStill } from '../../kit/form/heldStill';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useOneWrite } from '../../kit/load/useOneWrite';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -110,23 +109,17 @@ export function MembershipSheet(props: {
     changeMembership(row.id, { client_event_id, ends_on: newEnd, reason: reason.trim() }, token);
 
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={`${row.customer_name}, ${row.plan_name}`}
-      onClose={isBusy ? undefined : props.onClose}
-      footer={
-        <PrimaryCta
-          label={shown ? shown.label : t('mbr.sheet.newEnd', { end: day(newEnd) })}
-          tone={part === 'remove' ? 'danger' : 'brand'}
-          busy={isBusy}
-          disabled={isOffline || (!shown && (reason.trim() === '' || shift === 0))}
-          onPress={() =>
-            void guard.run((approval) => send(shown ? shown.write : moveEnd, approval, props.onDone), {
-              subtitle: `${row.customer_name} · ${asked}`,
-            })
-          }
-          style={styles.main}
-        />
+      busy={isBusy}
+      onClose={props.onClose}
+      label={shown ? shown.label : t('mbr.sheet.newEnd', { end: day(newEnd) })}
+      tone={part === 'remove' ? 'danger' : 'brand'}
+      disabled={isOffline || (!shown && (reason.trim() === '' || shift === 0))}
+      onPress={() =>
+        void guard.run((approval) => send(shown ? shown.write : moveEnd, approval, props.onDone), {
+          subtitle: `${row.customer_name} · ${asked}`,
+        })
       }
     >
       <View style={styles.body}>
@@ -203,14 +196,13 @@ export function MembershipSheet(props: {
           </Text>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
   body: { gap: 16, paddingTop: 4 },
   form: { gap: 16 },
-  main: { flex: 1 },
   count: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   about: { fontSize: 15, lineHeight: 21 },

@@ -9,11 +9,10 @@ import {
   peekReceiptSettings,
 } from '../../api/payment/receiptConfig';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { Note } from '../../kit/settings/Note';
 import { useOutletToday } from '../../stock/outletDay';
@@ -57,19 +56,13 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
       onClose();
     });
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('setupList.halal')}
-      onClose={busy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          label={t('common.save')}
-          disabled={!status || (status === 'certified' && expiresAt === null)}
-          busy={busy}
-          onPress={() => void save()}
-          style={styles.save}
-        />
-      }
+      busy={busy}
+      onClose={onClose}
+      label={t('common.save')}
+      disabled={!status || (status === 'certified' && expiresAt === null)}
+      onPress={() => void save()}
     >
       <View style={styles.form}>
         {CHOICES.map((each) => (
@@ -108,12 +101,11 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
         )}
         {problem && <Note tone="danger">{problem}</Note>}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
   form: { gap: 10, paddingBottom: 8 },
   bodies: { flexDirection: 'row', gap: 8 },
-  save: { flex: 1 },
 });

@@ -7,12 +7,11 @@ import { preorderBoard } from '../../api/preorder/board';
 import { markPreorderReady } from '../../api/preorder/preorders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { Tick } from '../../kit/controls/Tick';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -105,21 +104,15 @@ function OpenSheet({ arrivals }: { arrivals: readonly Arrival[] }) {
     close();
   });
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       icon={I.Calendar}
       title={t('preorderArrivals.title')}
       width={520}
       onClose={close}
-      footer={
-        <PrimaryCta
-          testID="mark-arrived"
-          label={t('preorderArrivals.go', { n: marked.length })}
-          disabled={marked.length === 0}
-          onPress={mark}
-          style={styles.go}
-        />
-      }
+      testID="mark-arrived"
+      label={t('preorderArrivals.go', { n: marked.length })}
+      disabled={marked.length === 0}
+      onPress={mark}
     >
       {rows.map((row) => {
         const isPicked = picked.has(row.order_id);
@@ -155,12 +148,11 @@ function OpenSheet({ arrivals }: { arrivals: readonly Arrival[] }) {
           </Press>
         );
       })}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  go: { flex: 1 },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, borderTopWidth: 1 },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

@@ -1,14 +1,12 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
 import { postTitipanEdit } from '../../api/titipan/titipan';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
@@ -49,26 +47,18 @@ export function DateSheet(props: {
     onClose();
   };
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : onClose}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={onClose}
       icon={I.Calendar}
       title={t('preorderDate.title')}
       subtitle={`${saidNumber(preorder)} ${preorder.customer_name}`}
       width={460}
-      footer={
-        <PrimaryCta
-          testID="preorder-date"
-          label={t('preorderDate.save', { day: dayLabel(day, locale) })}
-          busy={isBusy}
-          onPress={() => void save()}
-          style={styles.save}
-        />
-      }
+      testID="preorder-date"
+      label={t('preorderDate.save', { day: dayLabel(day, locale) })}
+      onPress={() => void save()}
     >
       <MonthGrid from={day} to={day} earliest={today} today={addDays(today, MOST_DAYS)} onPick={pick} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({ save: { flex: 1 } });

@@ -1,13 +1,11 @@
 import { goodsTotals, priceOfLine } from '@meradin/domain/titipan/goodsTotals';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
 import { postTitipanEdit } from '../../api/titipan/titipan';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padTextOf, padValue } from '../../kit/pad/padValue';
 import { useToast } from '../../kit/toast/useToast';
@@ -67,23 +65,17 @@ export function OwnPieceSheet(props: { preorder: Preorder; words: Words; onClose
     );
 
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : onClose}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={onClose}
       icon={I.Edit}
       title={about.title}
       subtitle={`${nota} ${nameOfLine(piece, locale)}`}
       width={460}
-      footer={
-        <PrimaryCta
-          testID="piece-save"
-          label={t('common.save')}
-          disabled={!isChanged}
-          busy={isBusy}
-          onPress={() => void change()}
-          style={styles.save}
-        />
-      }
+      testID="piece-save"
+      label={t('common.save')}
+      disabled={!isChanged}
+      onPress={() => void change()}
     >
       {measure && (
         <FormPart label={t(`openItem.amount.${measure.unit}`)}>
@@ -111,8 +103,6 @@ export function OwnPieceSheet(props: { preorder: Preorder; words: Words; onClose
       {isChanged && (
         <SumRow isTotal label={t('titipanHandover.total')} was={preorder.grand_total_minor} amount={total} />
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({ save: { flex: 1 } });

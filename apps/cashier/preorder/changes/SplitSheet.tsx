@@ -10,11 +10,10 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { isRefusal } from '../../api/write/refusal';
 import { useCatalog } from '../../catalog/useCatalog';
 import { CountStepper } from '../../kit/controls/CountStepper';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -100,22 +99,16 @@ export function SplitSheet(props: {
     { label: t('preorderSplit.stays'), amount: quote.held_minor - moved },
   ];
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       icon={I.Split}
       title={t('preorderSplit.title')}
       subtitle={`${saidNumber(preorder)} ${lineSummary(preorder, locale)}`}
       width={460}
       onClose={onClose}
-      footer={
-        <PrimaryCta
-          testID="preorder-split"
-          label={t('preorderSplit.go', { n: fmtQty(arrived) })}
-          disabled={!quote}
-          onPress={split}
-          style={styles.go}
-        />
-      }
+      testID="preorder-split"
+      label={t('preorderSplit.go', { n: fmtQty(arrived) })}
+      disabled={!quote}
+      onPress={split}
     >
       <View style={styles.row}>
         <Text style={styles.ask}>{t('preorderSplit.howMany', { all: fmtQty(all) })}</Text>
@@ -145,12 +138,11 @@ export function SplitSheet(props: {
           </Text>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  go: { flex: 1 },
   rows: { minHeight: 132, paddingTop: 12 },
   row: {
     minHeight: 32,

@@ -10,11 +10,10 @@ import { postTitipanEdit } from '../../api/titipan/titipan';
 import { useCatalog } from '../../catalog/useCatalog';
 import { selectableVariants, variantLabel } from '../../catalog/variantLabel';
 import { CountStepper } from '../../kit/controls/CountStepper';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { fmtQty, fmtStock } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
@@ -106,26 +105,20 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
   };
 
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : onClose}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={onClose}
       icon={I.Swap}
       title={about.title}
       subtitle={`${nota} ${lineSummary(preorder, locale)}`}
       width={460}
-      footer={
-        <PrimaryCta
-          testID="preorder-swap"
-          label={
-            chosen ? t('preorderSwap.go', { size }) : t(hasSizes ? 'preorderSwap.pick' : 'preorderSwap.count')
-          }
-          disabled={!chosen}
-          busy={isBusy}
-          onPress={() =>
-            void (isSamePrice ? save() : run((approval) => save(approval?.token), { subtitle: swap }))
-          }
-          style={styles.save}
-        />
+      testID="preorder-swap"
+      label={
+        chosen ? t('preorderSwap.go', { size }) : t(hasSizes ? 'preorderSwap.pick' : 'preorderSwap.count')
+      }
+      disabled={!chosen}
+      onPress={() =>
+        void (isSamePrice ? save() : run((approval) => save(approval?.token), { subtitle: swap }))
       }
     >
       <View style={styles.count}>
@@ -177,12 +170,11 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
       {line && !isSamePrice && (
         <SumRow isTotal label={t('titipanHandover.total')} was={preorder.grand_total_minor} amount={total} />
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  save: { flex: 1 },
   count: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginBottom: 12 },
   size: {
     minHeight: 60,

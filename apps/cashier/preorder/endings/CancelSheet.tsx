@@ -1,15 +1,13 @@
 import { cancelPreview, NOT_AVAILABLE } from '@meradin/domain/preorder/endingMoney';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
 import { postPreorderCancel } from '../../api/preorder/preorders';
 import { getCachedStaff } from '../../api/team/staff';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
 import { receiptActions } from '../../payment/receiptActions';
@@ -112,25 +110,19 @@ export function CancelSheet(props: {
     });
 
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : onClose}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={onClose}
       icon={I.Ban}
       iconTone="rose"
       title={title}
       subtitle={about}
       width={560}
-      footer={
-        <PrimaryCta
-          testID="cancel-preorder"
-          tone="danger"
-          label={refund === 0 ? title : t(isGone ? 'titipanBoard.giveBack' : cancelsAndReturns(way))}
-          {...(refund > 0 && { amount: refund })}
-          busy={isBusy}
-          onPress={() => void cancel()}
-          style={styles.cancel}
-        />
-      }
+      testID="cancel-preorder"
+      tone="danger"
+      label={refund === 0 ? title : t(isGone ? 'titipanBoard.giveBack' : cancelsAndReturns(way))}
+      {...(refund > 0 && { amount: refund })}
+      onPress={() => void cancel()}
     >
       {!isGone && (
         <CancelReasons
@@ -155,10 +147,6 @@ export function CancelSheet(props: {
       {preorder.paid_minor > 0 && <SumRow label={t('titipanHandover.paid')} amount={preorder.paid_minor} />}
       {fee > 0 && <SumRow label={t('titipanCancel.fee')} amount={fee} />}
       {refund > 0 && <SumRow isTotal label={t('titipanBack.back')} amount={refund} />}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({
-  cancel: { flex: 1 },
-});

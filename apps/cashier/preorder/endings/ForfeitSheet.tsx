@@ -1,12 +1,10 @@
 import { forfeitKeeps } from '@meradin/domain/preorder/endingMoney';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
 import { postPreorderForfeit } from '../../api/preorder/preorders';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -69,32 +67,24 @@ export function ForfeitSheet(props: {
     });
 
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : onClose}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={onClose}
       icon={I.Wallet}
       iconTone="rose"
       title={title}
       subtitle={about}
       width={560}
-      footer={
-        <PrimaryCta
-          testID="forfeit-preorder"
-          tone="danger"
-          label={t('preorderForfeit.go')}
-          amount={keeps}
-          busy={isBusy}
-          onPress={() => void forfeit()}
-          style={styles.go}
-        />
-      }
+      testID="forfeit-preorder"
+      tone="danger"
+      label={t('preorderForfeit.go')}
+      amount={keeps}
+      onPress={() => void forfeit()}
     >
       {back > 0 && <HandBackWay way={way} onChange={choose} />}
       <SumRow label={t('titipanHandover.paid')} amount={paid} />
       {back > 0 && <SumRow label={t('titipanBack.back')} amount={back} />}
       <SumRow isTotal label={t('preorderForfeit.keeps')} amount={keeps} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({ go: { flex: 1 } });

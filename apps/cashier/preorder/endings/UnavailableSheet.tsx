@@ -2,13 +2,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
 import { postPreorderUnavailable } from '../../api/preorder/preorders';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -55,25 +54,19 @@ export function UnavailableSheet(props: {
     });
 
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : onClose}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={onClose}
       icon={I.Box}
       iconTone="rose"
       title={t('preorderUnavailable.title')}
       subtitle={about}
       width={560}
-      footer={
-        <PrimaryCta
-          testID="preorder-unavailable"
-          tone="danger"
-          label={t('preorderUnavailable.go')}
-          disabled={reason === ''}
-          busy={isBusy}
-          onPress={() => void save()}
-          style={styles.save}
-        />
-      }
+      testID="preorder-unavailable"
+      tone="danger"
+      label={t('preorderUnavailable.go')}
+      disabled={reason === ''}
+      onPress={() => void save()}
     >
       {preorder.paid_minor > 0 && (
         <Text style={styles.lead}>
@@ -104,12 +97,11 @@ export function UnavailableSheet(props: {
           />
         )}
       </FormPart>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  save: { flex: 1 },
   lead: { fontSize: 15, lineHeight: 21 },
   reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -2,11 +2,10 @@ import type { PromoItem } from '@meradin/domain/promo/draft/promoItem';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ListSearch } from '../../kit/form/ListSearch';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -24,12 +23,12 @@ export function ItemPicker(props: {
   const wanted = query.trim().toLowerCase();
   const shown = props.items.filter(({ name, weighed }) => !weighed && name.toLowerCase().includes(wanted));
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       scroll={false}
       title={t('promoEditor.pick')}
       onClose={props.onClose}
-      footer={<PrimaryCta label={t('common.done')} onPress={props.onClose} style={styles.done} />}
+      label={t('common.done')}
+      onPress={props.onClose}
     >
       <ListSearch value={query} onChange={setQuery} label={t('promoEditor.search')} onPaper />
       <FlatList
@@ -57,12 +56,11 @@ export function ItemPicker(props: {
           );
         }}
       />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  done: { flexGrow: 1 },
   list: { height: 380, marginTop: 8 },
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
   name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },

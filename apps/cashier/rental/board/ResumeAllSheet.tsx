@@ -2,8 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { rentalNow } from '../session/rentalStore';
 import { unitCodeOf } from '../session/unitCode';
 import { PickUnits } from '../unit/PickUnits';
@@ -28,31 +27,25 @@ export function ResumeAllSheet(props: {
     return t('rental.minutesTpl', { n: Math.max(0, Math.floor((now - since) / 60)) });
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={440}
       maxHeightPct={0.92}
       title={t('rental.resume.title')}
       subtitle={t('rental.resume.sub')}
       onClose={onClose}
-      footer={
-        <PrimaryCta
-          testID="resume-go"
-          style={styles.grow}
-          label={t('rental.do.resumeAllTpl', { n: wanted.length })}
-          disabled={wanted.length === 0}
-          onPress={() => {
-            onClose();
-            onResume(wanted);
-          }}
-        />
-      }
+      testID="resume-go"
+      label={t('rental.do.resumeAllTpl', { n: wanted.length })}
+      disabled={wanted.length === 0}
+      onPress={() => {
+        onClose();
+        onResume(wanted);
+      }}
     >
       <View style={styles.list}>
         <PickUnits sessions={paused} codeOf={unitCodeOf} about={pausedFor} left={left} onChange={leave} />
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
-const styles = StyleSheet.create({ grow: { flex: 1 }, list: { gap: 8 } });
+const styles = StyleSheet.create({ list: { gap: 8 } });

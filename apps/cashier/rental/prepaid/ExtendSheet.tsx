@@ -4,11 +4,9 @@ import type { RentalConfig } from '@meradin/domain/rental/config';
 import { rentalKuotaExtendTo, rentalKuotaLastDay } from '@meradin/domain/rental/prepaid/expiry';
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { extendPrepaidTime } from '../../api/rental/prepaidTime';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { ChipsPart } from './ChipsPart';
 import { lastDayText } from './lotTexts';
@@ -37,29 +35,23 @@ export function ExtendSheet(props: {
     last_day: rentalISODate(rentalKuotaLastDay(clock, rentalKuotaExtendTo(clock, endsAt, days))),
   });
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={480}
       title={t('rental.prepaid.extend')}
       subtitle={`${lot.product_name} · ${t('rental.prepaid.untilTpl', { day: lastDayText(lot) })}`}
-      onClose={isBusy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          label={t('rental.prepaid.extendToTpl', { day })}
-          busy={isBusy}
-          onPress={() =>
-            void send(
-              (client_event_id, approval) =>
-                extendPrepaidTime(
-                  lot.lot_id,
-                  { client_event_id, expires_at: endsAt, days, reason: t(`rental.prepaid.reason.${reason}`) },
-                  approval,
-                ),
-              `${props.name} · ${lot.product_name} · ${lastDayText(lot)} → ${day}`,
-            )
-          }
-          style={styles.main}
-        />
+      busy={isBusy}
+      onClose={onClose}
+      label={t('rental.prepaid.extendToTpl', { day })}
+      onPress={() =>
+        void send(
+          (client_event_id, approval) =>
+            extendPrepaidTime(
+              lot.lot_id,
+              { client_event_id, expires_at: endsAt, days, reason: t(`rental.prepaid.reason.${reason}`) },
+              approval,
+            ),
+          `${props.name} · ${lot.product_name} · ${lastDayText(lot)} → ${day}`,
+        )
       }
     >
       <ChipsPart
@@ -77,8 +69,6 @@ export function ExtendSheet(props: {
         onChange={setReason}
       />
       {error && <Note tone="danger">{error}</Note>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({ main: { flex: 1 } });

@@ -5,11 +5,10 @@ import { StyleSheet, View } from 'react-native';
 import { takeOverPrepaidTime } from '../../api/rental/prepaidTime';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { ChipsPart } from './ChipsPart';
@@ -37,36 +36,30 @@ export function OpeningSheet(props: {
   const minutes = hours * 60 + quarter;
   const worth = fmtIDR(kuotaOpeningValue(product, minutes));
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={480}
       title={t('rental.prepaid.opening')}
       subtitle={member.name}
-      onClose={isBusy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          label={t('rental.prepaid.openingSave')}
-          busy={isBusy}
-          disabled={minutes === 0}
-          onPress={() =>
-            void send(
-              (client_event_id, approval) =>
-                takeOverPrepaidTime(
-                  member.id,
-                  {
-                    client_event_id,
-                    outlet_id: outletId,
-                    product_id: productId,
-                    minutes,
-                    reason: t('rental.prepaid.reason.paper'),
-                  },
-                  approval,
-                ),
-              `${member.name} · ${timeSpan(minutes, t)} · ${worth}`,
-            )
-          }
-          style={styles.main}
-        />
+      busy={isBusy}
+      onClose={onClose}
+      label={t('rental.prepaid.openingSave')}
+      disabled={minutes === 0}
+      onPress={() =>
+        void send(
+          (client_event_id, approval) =>
+            takeOverPrepaidTime(
+              member.id,
+              {
+                client_event_id,
+                outlet_id: outletId,
+                product_id: productId,
+                minutes,
+                reason: t('rental.prepaid.reason.paper'),
+              },
+              approval,
+            ),
+          `${member.name} · ${timeSpan(minutes, t)} · ${worth}`,
+        )
       }
     >
       <ChipsPart
@@ -90,12 +83,11 @@ export function OpeningSheet(props: {
       />
       <Text style={styles.worth}>{t('rental.prepaid.worthTpl', { amount: worth })}</Text>
       {error && <Note tone="danger">{error}</Note>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  main: { flex: 1 },
   hours: { alignItems: 'flex-start' },
   worth: { fontSize: 14, lineHeight: 20 },
 });

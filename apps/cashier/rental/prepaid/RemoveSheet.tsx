@@ -1,10 +1,8 @@
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
-import { StyleSheet } from 'react-native';
 import { removePrepaidTime } from '../../api/rental/prepaidTime';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { timeSpan } from '../../kit/format/timeSpan';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { useManagerChange } from './useManagerChange';
 
@@ -21,32 +19,24 @@ export function RemoveSheet(props: {
   const about = `${lot.product_name} · ${timeSpan(lot.minutes_left, t)}`;
   const { isBusy, error, send } = useManagerChange(title, onDone);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={480}
       title={title}
       subtitle={about}
-      onClose={isBusy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          tone="danger"
-          label={title}
-          busy={isBusy}
-          onPress={() =>
-            void send(
-              (client_event_id, approval) =>
-                removePrepaidTime(lot.lot_id, { client_event_id, reason: title }, approval),
-              `${props.name} · ${about}`,
-            )
-          }
-          style={styles.main}
-        />
+      busy={isBusy}
+      onClose={onClose}
+      tone="danger"
+      label={title}
+      onPress={() =>
+        void send(
+          (client_event_id, approval) =>
+            removePrepaidTime(lot.lot_id, { client_event_id, reason: title }, approval),
+          `${props.name} · ${about}`,
+        )
       }
     >
       <Note>{t('rental.prepaid.removeHint')}</Note>
       {error && <Note tone="danger">{error}</Note>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({ main: { flex: 1 } });

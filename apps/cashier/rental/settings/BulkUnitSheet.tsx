@@ -6,10 +6,9 @@ import { useActiveTabs } from '../../api/bills/tabs';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { Text } from '../../kit/text/Text';
@@ -70,19 +69,13 @@ export function BulkUnitSheet(props: {
     onClose();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('rental.unit.addTitle')}
       subtitle={name && !isJoining ? (own?.names.join(' · ') ?? rangeText(names)) : undefined}
       onClose={onClose}
-      footer={
-        <PrimaryCta
-          label={t('rental.unit.addN', { n: isJoining ? joined.length : names.length })}
-          disabled={!isJoining && !mayAdd}
-          onPress={add}
-          style={styles.add}
-        />
-      }
+      label={t('rental.unit.addN', { n: isJoining ? joined.length : names.length })}
+      disabled={!isJoining && !mayAdd}
+      onPress={add}
     >
       <View style={styles.body}>
         {classes.length > 1 && (
@@ -140,7 +133,7 @@ export function BulkUnitSheet(props: {
           </View>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -149,5 +142,4 @@ const styles = StyleSheet.create({
   classes: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   field: { gap: 6 },
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  add: { flexGrow: 1 },
 });

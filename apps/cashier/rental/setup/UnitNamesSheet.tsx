@@ -3,9 +3,8 @@ import { renameUnit } from '@meradin/domain/rental/setup/unitNames';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { editSetup } from './setupStore';
@@ -18,13 +17,13 @@ export function UnitNamesSheet(props: { kind: string; draft: RentalSetupDraft; o
   const { kind, draft } = props;
   const kelas = draft.kelas.filter((each) => each.kind === kind && each.unitNames.length > 0);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={640}
       title={t('rental.setup.names.title', { kind: kindName(draft, kind, t) })}
       subtitle={t('rental.setup.what.namesSub')}
       onClose={props.onClose}
-      footer={<PrimaryCta label={t('common.done')} onPress={props.onClose} style={styles.done} />}
+      label={t('common.done')}
+      onPress={props.onClose}
     >
       <View style={styles.body}>
         {kelas.map(({ key, name, unitNames }) => (
@@ -58,7 +57,7 @@ export function UnitNamesSheet(props: { kind: string; draft: RentalSetupDraft; o
           />
         </View>
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -88,5 +87,4 @@ const styles = StyleSheet.create({
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   names: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   name: { flexGrow: 1, flexBasis: 150, maxWidth: 220 },
-  done: { flexGrow: 1 },
 });

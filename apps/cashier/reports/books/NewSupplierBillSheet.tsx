@@ -11,12 +11,11 @@ import {
 } from '../../api/stock/purchaseOrders';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { useOneWrite } from '../../kit/load/useOneWrite';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { PadField } from '../../kit/settings/PadField';
 import { useToast } from '../../kit/toast/useToast';
@@ -57,20 +56,14 @@ export function NewSupplierBillSheet(props: {
     props.onDone();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('supplierBill.add')}
       subtitle={t('supplierBill.addHint')}
-      onClose={isBusy ? undefined : props.onClose}
-      footer={
-        <PrimaryCta
-          label={t('common.save')}
-          busy={isBusy}
-          disabled={!name || !(Number(bill.total) > 0)}
-          onPress={() => void send(write, null, done)}
-          style={styles.main}
-        />
-      }
+      busy={isBusy}
+      onClose={props.onClose}
+      label={t('common.save')}
+      disabled={!name || !(Number(bill.total) > 0)}
+      onPress={() => void send(write, null, done)}
     >
       <FormPart label={t('reports.books.ap.col.supplier')}>
         <TextField
@@ -121,11 +114,10 @@ export function NewSupplierBillSheet(props: {
         />
       </FormPart>
       {error && <Note tone="danger">{error}</Note>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  main: { flex: 1 },
 });

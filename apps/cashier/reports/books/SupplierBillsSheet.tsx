@@ -4,10 +4,10 @@ import { cancelSupplierBill, type PayableBill } from '../../api/stock/payableBil
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneWrite } from '../../kit/load/useOneWrite';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
@@ -90,29 +90,23 @@ function CancelBill(props: { bill: PayableBill; onClose: () => void; onDone: () 
     props.onDone();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={title}
-      onClose={isBusy ? undefined : props.onClose}
-      footer={
-        <PrimaryCta
-          tone="danger"
-          label={t('supplierBill.cancel')}
-          busy={isBusy}
-          onPress={() =>
-            void guard.run((approval) =>
-              send((eventId, token) => cancelSupplierBill(bill.id, eventId, token), approval, done),
-            )
-          }
-          style={styles.main}
-        />
+      busy={isBusy}
+      onClose={props.onClose}
+      tone="danger"
+      label={t('supplierBill.cancel')}
+      onPress={() =>
+        void guard.run((approval) =>
+          send((eventId, token) => cancelSupplierBill(bill.id, eventId, token), approval, done),
+        )
       }
     >
       <Text style={[styles.about, { color: theme.textSub }]}>
         {t('supplierBill.cancelHint', { amount: fmtIDR(bill.leftMinor) })}
       </Text>
       {error && <Note tone="danger">{error}</Note>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -129,5 +123,4 @@ const styles = StyleSheet.create({
   due: { fontSize: 14, lineHeight: 19 },
   buttons: { flexDirection: 'row', gap: 8, marginLeft: 'auto' },
   about: { fontSize: 15, lineHeight: 22 },
-  main: { flex: 1 },
 });

@@ -6,12 +6,11 @@ import { classifyPayOuts } from '../../api/shift/classifyPayOuts';
 import { type PengeluaranEntry, voidExpenseFromTill } from '../../api/shift/spending';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -58,24 +57,18 @@ export function UndoSheet(props: {
   const closed = isStaff ? 'till.wrong.counted' : 'pgFix.shiftClosed';
   const drawer = entry.money_source !== 'drawer' ? null : entry.shift_closed_at ? closed : 'pgFix.shiftOpen';
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={520}
       title={t(isPayOut ? 'pgFix.wrong.title' : 'pgFix.void.title')}
       subtitle={`${props.title} · ${fmtIDR(entry.amount_minor)}`}
-      onClose={busy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          tone="danger"
-          testID="undo-spending"
-          label={t(isPayOut ? 'pgFix.wrong.cta' : 'pgFix.void.cta')}
-          inactive={!isSaid}
-          disabled={!isOnline}
-          busy={busy}
-          onPress={undo}
-          style={styles.fill}
-        />
-      }
+      busy={busy}
+      onClose={onClose}
+      tone="danger"
+      testID="undo-spending"
+      label={t(isPayOut ? 'pgFix.wrong.cta' : 'pgFix.void.cta')}
+      inactive={!isSaid}
+      disabled={!isOnline}
+      onPress={undo}
     >
       <View style={styles.body}>
         {isPayOut && (
@@ -100,7 +93,7 @@ export function UndoSheet(props: {
         {!isOnline && <NoteRow tone={theme.tonesGold} icon={I.CloudOff} text={t('pgFix.needsOnline')} />}
         {problem && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={problem} alert />}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -115,7 +108,6 @@ function Advice({ title, text }: { title: string; text: string }) {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   body: { gap: 14 },
   advice: { gap: 2 },
   title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },

@@ -17,7 +17,6 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
@@ -25,7 +24,7 @@ import { FormPart } from '../../kit/form/FormPart';
 import { heldStill } from '../../kit/form/heldStill';
 import { TextField } from '../../kit/form/TextField';
 import { useOneWrite } from '../../kit/load/useOneWrite';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
@@ -118,22 +117,16 @@ function OpeningSheet(props: {
       subtitle: what.filter(Boolean).join(' · '),
     });
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('mbr.opening.title')}
       subtitle={member.name}
       width={520}
-      onClose={isBusy ? undefined : props.onClose}
+      busy={isBusy}
+      onClose={props.onClose}
       notice={error && <Note tone="danger">{error}</Note>}
-      footer={
-        <PrimaryCta
-          label={t('mbr.opening.save')}
-          disabled={isEmpty}
-          busy={isBusy}
-          onPress={() => void save()}
-          style={styles.main}
-        />
-      }
+      label={t('mbr.opening.save')}
+      disabled={isEmpty}
+      onPress={() => void save()}
     >
       <View style={isFixed && heldStill}>
         <FormPart label={t('mbr.opening.what')}>
@@ -187,12 +180,11 @@ function OpeningSheet(props: {
           </FormPart>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  main: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56, marginBottom: 12 },
   name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },

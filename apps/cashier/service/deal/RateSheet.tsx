@@ -4,13 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { padTextOf, padValue } from '../../kit/pad/padValue';
 import { PadField } from '../../kit/settings/PadField';
 import { Segmented } from '../../kit/settings/Segmented';
@@ -119,20 +118,14 @@ export function RateSheet(props: {
   const again = affected ? affected.past_sales + affected.today_sales : null;
 
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={edit.title}
-      onClose={busy ? undefined : onClose}
+      busy={busy}
+      onClose={onClose}
       width={480}
-      footer={
-        <PrimaryCta
-          label={(isPast && again === null) || (again ?? 0) > 0 ? t('deal.saveAgain') : t('common.save')}
-          busy={busy}
-          disabled={!isUsable}
-          onPress={() => void save()}
-          style={styles.save}
-        />
-      }
+      label={(isPast && again === null) || (again ?? 0) > 0 ? t('deal.saveAgain') : t('common.save')}
+      disabled={!isUsable}
+      onPress={() => void save()}
     >
       <FormPart label={t('deal.gets')}>
         <Segmented
@@ -254,14 +247,13 @@ export function RateSheet(props: {
           ))}
         </FormPart>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
   planned: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   what: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  save: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   example: { fontSize: 14, lineHeight: 20, fontWeight: '500', marginBottom: 16 },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '600' },

@@ -4,11 +4,10 @@ import { StyleSheet, View } from 'react-native';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { ListSearch } from '../../kit/form/ListSearch';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PersonChips } from '../people/PersonChips';
 import { useServiceStaff } from '../people/useServiceStaff';
 
@@ -35,19 +34,13 @@ export function ScopeSheet(props: {
     .map(({ id, name_localized }) => ({ id, name: pickLocalized(name_localized, locale, '') }))
     .filter(({ name }) => name.toLocaleLowerCase('id').includes(wanted));
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('deal.add')}
       onClose={props.onClose}
       width={560}
-      footer={
-        <PrimaryCta
-          label={t(isForAll ? 'deal.chooseFirst' : 'deal.next')}
-          disabled={isForAll}
-          onPress={() => props.onChosen(staffId, itemId)}
-          style={styles.next}
-        />
-      }
+      label={t(isForAll ? 'deal.chooseFirst' : 'deal.next')}
+      disabled={isForAll}
+      onPress={() => props.onChosen(staffId, itemId)}
     >
       <FormPart label={t('deal.forWhom')}>
         <View style={styles.chips}>
@@ -74,11 +67,10 @@ export function ScopeSheet(props: {
           ))}
         </View>
       </FormPart>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  next: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -4,10 +4,9 @@ import { StyleSheet } from 'react-native';
 import { undoPayout } from '../../api/service/staffPayouts';
 import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { Payouts } from './usePayouts';
@@ -33,25 +32,24 @@ export function UndoPayoutSheet(props: {
       onClose();
     });
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={440}
       title={t('payouts.undoTitle')}
       subtitle={`${name} · ${fmtIDR(payout.commission_minor + payout.tips_minor)}`}
-      onClose={busy ? undefined : onClose}
-      footer={
-        <PrimaryCta tone="danger" label={t('payouts.undo')} busy={busy} onPress={undo} style={styles.fill} />
-      }
+      busy={busy}
+      onClose={onClose}
+      tone="danger"
+      label={t('payouts.undo')}
+      onPress={undo}
     >
       <Text style={[styles.about, { color: theme.textSub }]}>
         {t(isInDrawer ? 'payouts.undoFromDrawer' : 'payouts.undoOutside')}
       </Text>
       {problem && <Text style={[styles.about, { color: theme.tonesRose.fg }]}>{problem}</Text>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   about: { fontSize: 15, lineHeight: 21 },
 });

@@ -15,6 +15,7 @@ import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
@@ -285,23 +286,17 @@ function DayQuestion(props: {
   const [day, pick] = useState(addDays(today, 1));
   const isThere = workingOn(person, day);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={person.name}
       onBack={isBusy ? undefined : props.onBack}
-      onClose={isBusy ? undefined : props.onBack}
+      busy={isBusy}
+      onClose={props.onBack}
       width={460}
-      footer={
-        <PrimaryCta
-          label={t(isThere ? 'staff.offDayTpl' : 'staff.hereDayTpl', { day: dayLabel(day, locale) })}
-          busy={isBusy}
-          onPress={() => props.onTurn(day, isThere)}
-          style={styles.save}
-        />
-      }
+      label={t(isThere ? 'staff.offDayTpl' : 'staff.hereDayTpl', { day: dayLabel(day, locale) })}
+      onPress={() => props.onTurn(day, isThere)}
     >
       <MonthGrid from={day} to={day} earliest={today} today={addDays(today, MOST_DAYS_AHEAD)} onPick={pick} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

@@ -14,6 +14,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { useAttempt } from '../../kit/load/useAttempt';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
@@ -78,18 +79,18 @@ export function JoinSheet({
     });
   if (given) {
     return (
-      <ModalSheet
-        open
+      <ButtonSheet
         title={t('queue.told')}
         subtitle={given.about}
         onClose={onClose}
         width={420}
-        footer={<PrimaryCta label={t('common.done')} onPress={onClose} style={styles.grow} />}
+        label={t('common.done')}
+        onPress={onClose}
       >
         <View style={styles.number}>
           <AmountText size={88}>{pad2(given.no)}</AmountText>
         </View>
-      </ModalSheet>
+      </ButtonSheet>
     );
   }
   const toggle = (id: string) =>

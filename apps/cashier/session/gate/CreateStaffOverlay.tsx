@@ -4,12 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { createStaff, type NewStaff, StaffCreateError } from '../../api/team/createStaff';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { secureUuidV4 } from '../../platform/random';
@@ -57,20 +56,15 @@ export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; 
     });
 
   return (
-    <ModalSheet
+    <ButtonSheet
       open={props.open}
-      onClose={busy ? undefined : props.onClose}
+      busy={busy}
+      onClose={props.onClose}
       title={t('createStaff.title')}
       icon={I.UserPlus}
-      footer={
-        <PrimaryCta
-          label={t('createStaff.cta')}
-          disabled={!isComplete}
-          busy={busy}
-          onPress={() => void create()}
-          style={styles.fill}
-        />
-      }
+      label={t('createStaff.cta')}
+      disabled={!isComplete}
+      onPress={() => void create()}
     >
       <View style={styles.form}>
         <Text style={styles.label}>{t('createStaff.name')}</Text>
@@ -105,7 +99,7 @@ export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; 
           </Text>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -113,5 +107,4 @@ const styles = StyleSheet.create({
   form: { gap: 8 },
   label: { marginTop: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   roles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  fill: { flex: 1 },
 });

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCloseSize } from '../close/closeSize';
 import { NoteRow } from '../NoteRow';
@@ -30,20 +29,14 @@ export function DrawerAmountSheet(props: {
   const size = useCloseSize();
   const { typed, busy, problem, onSave } = props;
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={props.title}
       subtitle={props.about}
-      onClose={busy ? undefined : props.onClose}
-      footer={
-        <PrimaryCta
-          {...props.save}
-          inactive={typed === ''}
-          busy={busy}
-          onPress={onSave}
-          style={styles.fill}
-        />
-      }
+      busy={busy}
+      onClose={props.onClose}
+      {...props.save}
+      inactive={typed === ''}
+      onPress={onSave}
     >
       <View style={styles.parts}>
         {problem && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={problem} alert />}
@@ -60,11 +53,10 @@ export function DrawerAmountSheet(props: {
         />
         {props.children}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   parts: { gap: 10, paddingBottom: 8 },
 });

@@ -5,13 +5,12 @@ import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { fetchRecurringExpenses } from '../../api/shift/recurringExpenses';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { failedFetch, LOADING_FETCH, okFetch } from '../../kit/load/loadState';
 import { useLoadView } from '../../kit/load/useLoadView';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
@@ -57,22 +56,16 @@ export function RecurringSheet({ outletId, onClose }: { outletId: string | undef
     );
   }
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={560}
       title={t('recurring.title')}
       subtitle={t('recurring.about')}
       onClose={onClose}
-      footer={
-        <PrimaryCta
-          testID="recurring-new"
-          icon={I.Plus}
-          label={t('recurring.new')}
-          disabled={known === null}
-          onPress={() => setOpen('new')}
-          style={styles.fill}
-        />
-      }
+      testID="recurring-new"
+      buttonIcon={I.Plus}
+      label={t('recurring.new')}
+      disabled={known === null}
+      onPress={() => setOpen('new')}
     >
       <LoadFrame testID="recurring" state={state} onRetry={read} skeleton={<SkeletonRows rows={3} />}>
         {known?.length === 0 && (
@@ -107,7 +100,7 @@ export function RecurringSheet({ outletId, onClose }: { outletId: string | undef
           </Press>
         ))}
       </LoadFrame>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

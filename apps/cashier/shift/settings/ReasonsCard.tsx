@@ -5,14 +5,13 @@ import { addReasonPreset, removeReasonPreset, useReasonPresets } from '../../api
 import { getCachedExpenseCategories, subscribeExpenseCategories } from '../../api/shift/expenseCategories';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { heldStill } from '../../kit/form/heldStill';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useOneWrite } from '../../kit/load/useOneWrite';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
@@ -86,20 +85,14 @@ function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => v
   const save = () =>
     send((client_event_id) => addReasonPreset({ client_event_id, ...preset }), null, onClose);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('reasons.new')}
       subtitle={t(`reasons.${kind}`)}
-      onClose={isBusy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          label={t('common.save')}
-          busy={isBusy}
-          disabled={label.trim() === ''}
-          onPress={() => void save()}
-          style={styles.save}
-        />
-      }
+      busy={isBusy}
+      onClose={onClose}
+      label={t('common.save')}
+      disabled={label.trim() === ''}
+      onPress={() => void save()}
     >
       <View style={[styles.form, isFixed && heldStill]}>
         <TextField
@@ -126,7 +119,7 @@ function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => v
         )}
       </View>
       {error !== null && <Note tone="danger">{error}</Note>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -134,5 +127,4 @@ const styles = StyleSheet.create({
   chips: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8 },
   form: { gap: 16 },
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  save: { flex: 1 },
 });

@@ -6,11 +6,10 @@ import { ChipChoice } from '../../catalog/editor/info/ChipChoice';
 import { PIECE_WORDS } from '../../catalog/editor/weigh/pieceWords';
 import { itemWritten } from '../../catalog/visibilitySignal';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtStock } from '../../kit/format/quantity';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padQuantity } from '../../kit/pad/padValue';
 import { Text } from '../../kit/text/Text';
@@ -68,21 +67,15 @@ export function DualStartDialog(props: {
   const start = () =>
     pieces ? run((approval) => send(approval?.token), { subtitle: `${name}: ${found}` }) : send();
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('dual.start.titleTpl', { name })}
       subtitle={t('dual.start.hint')}
       subtitleLines={3}
-      onClose={busy ? undefined : props.onClose}
-      footer={
-        <PrimaryCta
-          label={t('dual.start.cta')}
-          busy={busy}
-          disabled={pieces !== '' && !isWeighed}
-          onPress={() => void start()}
-          style={styles.start}
-        />
-      }
+      busy={busy}
+      onClose={props.onClose}
+      label={t('dual.start.cta')}
+      disabled={pieces !== '' && !isWeighed}
+      onPress={() => void start()}
     >
       <FormPart label={t('pieces.word')}>
         <ChipChoice
@@ -124,11 +117,10 @@ export function DualStartDialog(props: {
           {problem}
         </Text>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  start: { flex: 1 },
   error: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

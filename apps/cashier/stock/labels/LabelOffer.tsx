@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { createStore, useStore } from '../../platform/createStore';
 import { type ItemLabel, printLabels } from './itemLabel';
@@ -24,11 +23,12 @@ export function LabelOffer() {
     offer.set(null);
   };
   return (
-    <ModalSheet
+    <ButtonSheet
       open={offered !== null}
       onClose={() => offer.set(null)}
       title={t('label.offerTitle')}
-      footer={<PrimaryCta label={t('label.printTpl', { n: total })} onPress={print} style={styles.button} />}
+      label={t('label.printTpl', { n: total })}
+      onPress={print}
     >
       {offered?.map(({ label, copies }) => (
         <View key={`${label.name} ${label.code}`} style={styles.row}>
@@ -38,12 +38,11 @@ export function LabelOffer() {
           <Text style={styles.copies}>× {copies}</Text>
         </View>
       ))}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  button: { flex: 1 },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   copies: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },

@@ -1,14 +1,12 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { createSupplier } from '../../api/stock/purchaseOrders';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { chooseSupplier } from './receiveSupplier';
 
@@ -33,21 +31,15 @@ export function NewSupplierChip() {
         {t('receive.newSupplier')}
       </GhostButton>
       {form && (
-        <ModalSheet
-          open
+        <ButtonSheet
           icon={I.Truck}
           title={t('receive.newSupplier')}
           width={460}
-          onClose={busy ? undefined : () => setForm(null)}
-          footer={
-            <PrimaryCta
-              label={t('common.save')}
-              busy={busy}
-              disabled={!name}
-              onPress={() => void save()}
-              style={styles.save}
-            />
-          }
+          busy={busy}
+          onClose={() => setForm(null)}
+          label={t('common.save')}
+          disabled={!name}
+          onPress={() => void save()}
         >
           <TextField
             autoFocus
@@ -64,10 +56,8 @@ export function NewSupplierChip() {
             placeholder={t('receive.supplierName')}
           />
           {problem && <Note tone="danger">{problem}</Note>}
-        </ModalSheet>
+        </ButtonSheet>
       )}
     </>
   );
 }
-
-const styles = StyleSheet.create({ save: { flex: 1 } });

@@ -4,8 +4,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { HANDOVER_EXPLAINER_KEY } from '../../api/storage/keys';
 import { outletPayMode } from '../../cart/payMode';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { markSeen } from '../../shell/seenMarks';
@@ -19,22 +18,16 @@ export function HandOverExplainer(props: { code: string; onGo: () => void; onBac
   const [isLast, setIsLast] = useState(true);
   const { code, onBack } = props;
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('meja.handOver.title', { code })}
       width={480}
       onBack={onBack}
       onClose={onBack}
-      footer={
-        <PrimaryCta
-          label={t('meja.pick.handOver')}
-          style={styles.fill}
-          onPress={() => {
-            if (isLast) markSeen(HANDOVER_EXPLAINER_KEY);
-            props.onGo();
-          }}
-        />
-      }
+      label={t('meja.pick.handOver')}
+      onPress={() => {
+        if (isLast) markSeen(HANDOVER_EXPLAINER_KEY);
+        props.onGo();
+      }}
     >
       <View style={styles.lines}>
         {['line1', isPaidFirst ? 'paidFirst' : 'line2', 'line3'].map((line, at) => (
@@ -47,7 +40,7 @@ export function HandOverExplainer(props: { code: string; onGo: () => void; onBac
         ))}
       </View>
       <DontShowAgain checked={isLast} onChange={setIsLast} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

@@ -3,9 +3,8 @@ import { useRef, useState } from 'react';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { cacheCreatedTable, createTable } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { secureUuidV4 } from '../../platform/random';
 import { suggestCode } from './suggestCode';
 import { type SaveOutcome, TableFields } from './TableFields';
@@ -58,20 +57,14 @@ export function QuickTableCreateSheet(props: {
         ? { text: problem, isFailure: true }
         : null;
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('tables.add')}
       {...(isRenting && { subtitle: t('quickTable.notRented') })}
       width={480}
       onClose={props.onClose}
-      footer={
-        <PrimaryCta
-          label={t('quickTable.submit')}
-          disabled={busy || !code}
-          onPress={() => void submit()}
-          style={{ flex: 1 }}
-        />
-      }
+      label={t('quickTable.submit')}
+      disabled={busy || !code}
+      onPress={() => void submit()}
     >
       <TableFields
         draft={draft}
@@ -80,6 +73,6 @@ export function QuickTableCreateSheet(props: {
         tables={tables}
         outcome={outcome}
       />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

@@ -1,9 +1,8 @@
 import { TEXT_MAX } from '@meradin/domain/floorplan/plan';
 import { useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 
 /** Asks what is to be written on the floor. */
 export function LabelSheet(props: { onDone: (text: string) => void; onClose: () => void }) {
@@ -12,14 +11,13 @@ export function LabelSheet(props: { onDone: (text: string) => void; onClose: () 
   const written = text.trim();
   const done = () => written && props.onDone(written);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('planEditor.labelTitle')}
       width={460}
       onClose={props.onClose}
-      footer={
-        <PrimaryCta label={t('planEditor.labelAdd')} disabled={!written} onPress={done} style={{ flex: 1 }} />
-      }
+      label={t('planEditor.labelAdd')}
+      disabled={!written}
+      onPress={done}
     >
       <TextField
         size="lg"
@@ -31,6 +29,6 @@ export function LabelSheet(props: { onDone: (text: string) => void; onClose: () 
         placeholder={t('planEditor.labelHint')}
         accessibilityLabel={t('planEditor.labelTitle')}
       />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

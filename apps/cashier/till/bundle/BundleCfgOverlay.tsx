@@ -19,8 +19,7 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -88,20 +87,15 @@ export function BundleCfgOverlay(props: {
   };
 
   return (
-    <ModalSheet
+    <ButtonSheet
       open={props.open}
       title={product.name}
       width={640}
       onClose={props.onCancel}
-      footer={
-        <PrimaryCta
-          label={t(parts ? 'common.save' : 'customization.add')}
-          amount={bundleTotal(choices, picks, partOptions, product.price)}
-          disabled={!isComplete}
-          onPress={confirm}
-          style={styles.add}
-        />
-      }
+      label={t(parts ? 'common.save' : 'customization.add')}
+      amount={bundleTotal(choices, picks, partOptions, product.price)}
+      disabled={!isComplete}
+      onPress={confirm}
     >
       <View style={styles.body}>
         {!onSale && <Note tone="gold">{t('bundlePicker.offSale')}</Note>}
@@ -126,7 +120,7 @@ export function BundleCfgOverlay(props: {
           />
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -264,5 +258,4 @@ const styles = StyleSheet.create({
   rule: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   options: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
   option: { width: '50%', padding: 4 },
-  add: { flex: 1 },
 });

@@ -5,9 +5,8 @@ import { useChangeGuest } from '../../bills/useChangeGuest';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../../order/customerName';
 import { NO_PLATFORM_ORDER } from '../../order/salesPlatform';
 import { matchAppTotal } from '../discount/matchAppTotal';
@@ -44,11 +43,11 @@ export function GuestNameSheet({ above }: { above?: ReactNode }) {
     closeSheet();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={platforms.length > 0 ? t('orderType.takeaway') : label}
       onClose={closeSheet}
-      footer={<PrimaryCta label={t('common.save')} onPress={save} style={{ flex: 1 }} />}
+      label={t('common.save')}
+      onPress={save}
     >
       {above}
       {platforms.length > 0 && (
@@ -65,6 +64,6 @@ export function GuestNameSheet({ above }: { above?: ReactNode }) {
         placeholder={label}
         accessibilityLabel={label}
       />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

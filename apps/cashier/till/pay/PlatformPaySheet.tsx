@@ -2,10 +2,9 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { SalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PLATFORM_NAME } from '../../order/salesPlatform';
@@ -26,22 +25,16 @@ export function PlatformPaySheet(props: {
   const { busy, attempt } = useAttempt({ inToast: true });
   const platform = PLATFORM_NAME[props.platform];
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       icon={I.Bag}
       title={t('ojol.pay.title', { platform })}
       subtitle={t('ojol.pay.sub')}
       width={520}
-      onClose={busy ? undefined : props.onClose}
-      footer={
-        <PrimaryCta
-          testID="platform-pay-confirm"
-          label={t('ojol.pay.cta', { platform, amount: formatIDR(props.amount) })}
-          busy={busy}
-          onPress={() => attempt(props.onConfirm)}
-          style={styles.main}
-        />
-      }
+      busy={busy}
+      onClose={props.onClose}
+      testID="platform-pay-confirm"
+      label={t('ojol.pay.cta', { platform, amount: formatIDR(props.amount) })}
+      onPress={() => attempt(props.onConfirm)}
     >
       <View style={styles.body}>
         <View testID="platform-pay-amount">
@@ -56,12 +49,11 @@ export function PlatformPaySheet(props: {
         {props.orderLabel !== '' && <Text style={styles.order}>{props.orderLabel}</Text>}
         <Text style={[styles.note, { color: theme.textSub }]}>{t('ojol.pay.note', { platform })}</Text>
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  main: { flex: 1 },
   body: { gap: 8, paddingVertical: 8 },
   order: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   note: { fontSize: 15, lineHeight: 21 },

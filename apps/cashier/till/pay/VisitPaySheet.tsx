@@ -8,11 +8,10 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import type { Toaster } from '../../kit/toast/createToaster';
 import { useToast } from '../../kit/toast/useToast';
@@ -155,14 +154,14 @@ function useVisitCodes(toPay: VisitToPay): { ask: () => Promise<never>; sheet: R
 
   if (ordered) return { ask, sheet: <PayCodes ordered={ordered} onDone={onDone} /> };
   const sheet = isAsking && (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('preorderVisit.codes')}
       onClose={() => setAsking(false)}
-      footer={<PrimaryCta label={t('preorderVisit.codesGo')} onPress={order} style={styles.go} />}
+      label={t('preorderVisit.codesGo')}
+      onPress={order}
     >
       <Text style={styles.text}>{t('preorderVisit.codesWhy')}</Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
   return { ask, sheet };
 }
@@ -196,4 +195,4 @@ function OrderOnly({ toPay }: { toPay: VisitToPay }) {
   return <LargeSheet label={t('preorderVisit.title')} onClose={undefined} isGone />;
 }
 
-const styles = StyleSheet.create({ go: { flex: 1 }, text: { fontSize: 15, lineHeight: 21 } });
+const styles = StyleSheet.create({ text: { fontSize: 15, lineHeight: 21 } });

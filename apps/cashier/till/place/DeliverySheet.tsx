@@ -5,10 +5,9 @@ import type { Cart } from '../../cart/cart';
 import { getCart, useCart } from '../../cart/cartStore';
 import { goingHome } from '../../cart/visitParts';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -42,19 +41,13 @@ export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () =>
   };
   const missing = Object.keys(deliveryDetailsErrors(details)) as (keyof DeliveryErrors)[];
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('orderType.delivery')}
       // Somebody has to ask for what is missing, and comes back.
       onClose={goOn ? keep : closeSheet}
-      footer={
-        <PrimaryCta
-          label={t(goOn ? 'shop.deliveryPay' : 'common.save')}
-          disabled={goOn && missing.length > 0}
-          onPress={save}
-          style={{ flex: 1 }}
-        />
-      }
+      label={t(goOn ? 'shop.deliveryPay' : 'common.save')}
+      disabled={goOn && missing.length > 0}
+      onPress={save}
     >
       {above}
       <View style={styles.fields}>
@@ -128,7 +121,7 @@ export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () =>
           </View>
         </View>
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

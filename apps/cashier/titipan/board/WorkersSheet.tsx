@@ -1,9 +1,8 @@
 import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import type { LinePerson } from '../../order/serviceLine';
 import { PeoplePick } from '../../service/people/PeoplePick';
 
@@ -28,17 +27,16 @@ export function WorkersSheet(props: {
     props.onClose();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={props.onClose}
       icon={I.User}
       title={t('titipanWorker.title')}
       subtitle={props.title}
-      footer={
-        <PrimaryCta label={props.label} onPress={pick} disabled={people.length === 0} style={{ flex: 1 }} />
-      }
+      label={props.label}
+      onPress={pick}
+      disabled={people.length === 0}
     >
       <PeoplePick label={t('titipanWorker.who')} people={people} onChange={setPeople} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

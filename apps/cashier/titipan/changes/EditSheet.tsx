@@ -8,12 +8,11 @@ import { postTitipanEdit } from '../../api/titipan/titipan';
 import { useCatalog } from '../../catalog/useCatalog';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
@@ -115,24 +114,18 @@ export function EditSheet(props: {
   };
 
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : leave}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={leave}
       icon={I.Edit}
       title={t('titipanEdit.title')}
       subtitle={about}
       width={620}
-      footer={
-        <PrimaryCta
-          testID="edit-save"
-          label={t(isEmpty ? 'titipanEdit.empty' : 'titipanWorker.save')}
-          disabled={!isChanged || isEmpty}
-          busy={isBusy}
-          onPress={() =>
-            void (isPriced ? run((approval) => save(approval?.token), { subtitle: repriced }) : save())
-          }
-          style={styles.save}
-        />
+      testID="edit-save"
+      label={t(isEmpty ? 'titipanEdit.empty' : 'titipanWorker.save')}
+      disabled={!isChanged || isEmpty}
+      onPress={() =>
+        void (isPriced ? run((approval) => save(approval?.token), { subtitle: repriced }) : save())
       }
     >
       {lines.map((line) => (
@@ -206,12 +199,11 @@ export function EditSheet(props: {
           onClose={() => pickReady(false)}
         />
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  save: { flex: 1 },
   tools: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, marginVertical: 12 },
   bags: { flexDirection: 'row', alignItems: 'center', gap: 10, marginLeft: 'auto' },
   bagsLabel: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

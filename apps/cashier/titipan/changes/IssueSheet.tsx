@@ -4,13 +4,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { postTitipanIssue, takeTitipanCutBack } from '../../api/titipan/titipan';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
@@ -65,24 +64,18 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
   };
 
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : onClose}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={onClose}
       icon={I.AlertTri}
       iconTone="rose"
       title={t('titipanIssue.title')}
       subtitle={about}
-      footer={
-        <PrimaryCta
-          testID="issue-save"
-          label={t(kind ? 'titipanWorker.save' : 'titipanIssue.pickKind')}
-          disabled={!kind}
-          busy={isBusy}
-          onPress={() =>
-            void (cut > 0 ? reprice.run((approval) => save(approval?.token), { subtitle: repriced }) : save())
-          }
-          style={styles.save}
-        />
+      testID="issue-save"
+      label={t(kind ? 'titipanWorker.save' : 'titipanIssue.pickKind')}
+      disabled={!kind}
+      onPress={() =>
+        void (cut > 0 ? reprice.run((approval) => save(approval?.token), { subtitle: repriced }) : save())
       }
     >
       {isOpenGoods(goods) &&
@@ -141,11 +134,10 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
       {cut > 0 && (
         <SumRow isTotal label={t('titipanHandover.total')} was={goods.grand_total_minor} amount={total} />
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  save: { flex: 1 },
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Segmented } from '../../kit/settings/Segmented';
 import { OPEN_NAME_MAX, OPEN_PRICE_CAP } from '../../order/openItem';
@@ -27,20 +26,14 @@ export function OwnWorkSheet(props: {
   const isNamed = name.trim() !== '';
   const isReady = isNamed && Number(price) > 0;
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       icon={I.Plus}
       title={t('openItem.titleRetail')}
       onClose={props.onClose}
-      footer={
-        <PrimaryCta
-          testID="own-work-add"
-          label={t(isNamed ? 'titipanEdit.add' : 'openItem.nameFirst')}
-          disabled={!isReady}
-          onPress={() => props.onAdd({ name: name.trim(), price: Number(price), cls })}
-          style={styles.add}
-        />
-      }
+      testID="own-work-add"
+      label={t(isNamed ? 'titipanEdit.add' : 'openItem.nameFirst')}
+      disabled={!isReady}
+      onPress={() => props.onAdd({ name: name.trim(), price: Number(price), cls })}
     >
       <View style={styles.body}>
         <TextField
@@ -67,11 +60,10 @@ export function OwnWorkSheet(props: {
           />
         </FormPart>
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  add: { flex: 1 },
   body: { gap: 16 },
 });

@@ -4,9 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
 import { postTitipanEdit } from '../../api/titipan/titipan';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useToast } from '../../kit/toast/useToast';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
@@ -29,21 +28,15 @@ export function WhoSheet({ goods, onClose }: { goods: Goods; onClose: () => void
     onClose();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('titipanWho.title')}
       subtitle={saidNumber(goods)}
       width={460}
-      onClose={isBusy ? undefined : onClose}
-      footer={
-        <PrimaryCta
-          label={t('common.save')}
-          inactive={name.trim() === ''}
-          busy={isBusy}
-          onPress={() => name.trim() !== '' && void save()}
-          style={styles.save}
-        />
-      }
+      busy={isBusy}
+      onClose={onClose}
+      label={t('common.save')}
+      inactive={name.trim() === ''}
+      onPress={() => name.trim() !== '' && void save()}
     >
       <View style={styles.fields}>
         <TextField
@@ -63,8 +56,8 @@ export function WhoSheet({ goods, onClose }: { goods: Goods; onClose: () => void
           accessibilityLabel={t('titipanForm.phone')}
         />
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
-const styles = StyleSheet.create({ fields: { gap: 8 }, save: { flex: 1 } });
+const styles = StyleSheet.create({ fields: { gap: 8 } });

@@ -1,12 +1,10 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { cancelMoney, feeCap, netFee } from '@meradin/domain/titipan/cancelFee';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { postTitipanCancel } from '../../api/titipan/titipan';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
@@ -92,27 +90,19 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
     });
 
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : onClose}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={onClose}
       icon={I.Ban}
       iconTone="rose"
       title={t('titipanCancel.title')}
       subtitle={about}
       width={560}
-      footer={
-        <PrimaryCta
-          testID="cancel-order"
-          tone="danger"
-          label={t(
-            back > 0 ? cancelsAndReturns(way) : due > 0 ? 'titipanCancel.andPay' : 'titipanCancel.title',
-          )}
-          {...(back + due > 0 && { amount: back + due })}
-          busy={isBusy}
-          onPress={() => void cancel()}
-          style={styles.cancel}
-        />
-      }
+      testID="cancel-order"
+      tone="danger"
+      label={t(back > 0 ? cancelsAndReturns(way) : due > 0 ? 'titipanCancel.andPay' : 'titipanCancel.title')}
+      {...(back + due > 0 && { amount: back + due })}
+      onPress={() => void cancel()}
     >
       <CancelReasons
         reasons={REASONS}
@@ -141,10 +131,6 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
       {back + due > 0 && (
         <SumRow isTotal label={t(back > 0 ? 'titipanBack.back' : 'titipanCancel.due')} amount={back || due} />
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({
-  cancel: { flex: 1 },
-});

@@ -3,11 +3,10 @@ import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { refreshTitipanBoard } from '../../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../../api/titipan/overpaidReturns';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { askManager } from '../../session/approval/askManager';
@@ -61,26 +60,20 @@ export function ReturnSheet(props: {
     }
   });
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={onClose}
       icon={I.Cash}
       title={t('titipanHandover.giveBackTitle')}
       subtitle={about}
-      footer={
-        <PrimaryCta
-          testID="give-back"
-          label={t('titipanBoard.giveBack')}
-          amount={amount}
-          onPress={give}
-          style={{ flex: 1 }}
-        />
-      }
+      testID="give-back"
+      label={t('titipanBoard.giveBack')}
+      amount={amount}
+      onPress={give}
     >
       <HandBackWay way={way} onChange={pending ? undefined : setWay} />
       <SumRow label={t('titipanHandover.total')} amount={goods.grand_total_minor} />
       <SumRow label={t('titipanHandover.paid')} amount={goods.grand_total_minor + amount} />
       <SumRow isTotal label={t('titipanBack.back')} amount={amount} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

@@ -1,9 +1,8 @@
 import { daysReady } from '@meradin/domain/titipan/waiting';
 import { postTitipanCloseUnclaimed } from '../../api/titipan/titipan';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -36,28 +35,22 @@ export function UnclaimedSheet(props: {
       props.onGone();
     });
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : onClose}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={onClose}
       icon={I.Box}
       iconTone="rose"
       title={t('titipanUnclaimed.title')}
       subtitle={about}
-      footer={
-        <PrimaryCta
-          testID="close-unclaimed"
-          tone="danger"
-          label={t('titipanUnclaimed.close')}
-          busy={isBusy}
-          onPress={() => void close()}
-          style={{ flex: 1 }}
-        />
-      }
+      testID="close-unclaimed"
+      tone="danger"
+      label={t('titipanUnclaimed.close')}
+      onPress={() => void close()}
     >
       <Text>
         {t('titipanUnclaimed.days', { n: daysReady(goods, time) })}{' '}
         {goods.paid_minor > 0 && t('titipanUnclaimed.kept', { amount: fmtIDR(goods.paid_minor) })}
       </Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -25,19 +24,13 @@ export function ContactSheet(props: { contact: Contact; name: string; onClose: (
     );
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={onClose}
       icon={I.Chat}
       title={t('titipanHandover.tellTpl', { name: props.name })}
-      footer={
-        <PrimaryCta
-          label={t('titipanHandover.openMessenger')}
-          disabled={!chosen}
-          onPress={send}
-          style={styles.send}
-        />
-      }
+      label={t('titipanHandover.openMessenger')}
+      disabled={!chosen}
+      onPress={send}
     >
       <View role="radiogroup" style={styles.choices}>
         {contact.choices.map((choice) => {
@@ -58,12 +51,11 @@ export function ContactSheet(props: { contact: Contact; name: string; onClose: (
           );
         })}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  send: { flex: 1 },
   choices: { gap: 8 },
   choice: { gap: 4, padding: 12, borderRadius: 14 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '700' },

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextAreaField } from '../../kit/form/TextAreaField';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 
 /** For whoever works on it; the customer reads it on the paper, too. */
 export function NotesSheet(props: { notes: string; onSave: (notes: string) => void; onClose: () => void }) {
@@ -14,13 +13,13 @@ export function NotesSheet(props: { notes: string; onSave: (notes: string) => vo
     props.onClose();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={props.onClose}
       icon={I.Pencil}
       title={t('titipanForm.notes')}
       subtitle={t('titipanForm.notesPrinted')}
-      footer={<PrimaryCta label={t('titipanWorker.save')} onPress={save} style={{ flex: 1 }} />}
+      label={t('titipanWorker.save')}
+      onPress={save}
     >
       <TextAreaField
         purpose="note"
@@ -29,6 +28,6 @@ export function NotesSheet(props: { notes: string; onSave: (notes: string) => vo
         onChangeText={setNotes}
         accessibilityLabel={t('titipanForm.notes')}
       />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

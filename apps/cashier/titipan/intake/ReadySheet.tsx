@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 
 const READY_DAYS = 14;
 const HOURS = Array.from({ length: 24 }, (_, at) => at);
@@ -53,22 +52,16 @@ export function ReadySheet(props: {
   };
   const clock = (at: number) => fmtWall(at * HOUR_MS, 0, locale);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={onClose}
       icon={I.Calendar}
       title={t('titipanForm.ready')}
       width={620}
-      footer={
-        <PrimaryCta
-          label={t('titipanForm.readyPick', { when: `${dayName(day)}, ${clock(hour)}` })}
-          onPress={() => {
-            onPick(pickedIso(day, hour, now, offsetMin));
-            onClose();
-          }}
-          style={styles.pick}
-        />
-      }
+      label={t('titipanForm.readyPick', { when: `${dayName(day)}, ${clock(hour)}` })}
+      onPress={() => {
+        onPick(pickedIso(day, hour, now, offsetMin));
+        onClose();
+      }}
     >
       <FormPart label={t('titipanForm.readyDay')}>
         <View style={styles.chips}>
@@ -97,11 +90,10 @@ export function ReadySheet(props: {
           ))}
         </View>
       </FormPart>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  pick: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

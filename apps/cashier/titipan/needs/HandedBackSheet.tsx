@@ -6,11 +6,10 @@ import { getLists } from '../../api/outbox/queue/lists';
 import { clearOwnQuarantine } from '../../api/outbox/refused/quarantine';
 import { type RecordScope, recordNota } from '../../api/titipan/notaRecords';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { askManager } from '../../session/approval/askManager';
@@ -66,18 +65,17 @@ export function HandedBackSheet(props: Parked & { scope: RecordScope; onClose: (
     }
   });
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={onClose}
       icon={I.Cash}
       title={t('titipanNeeds.handedBack')}
       subtitle={nota}
-      footer={
-        <PrimaryCta testID="handed-back" label={t('titipanWorker.save')} onPress={save} style={{ flex: 1 }} />
-      }
+      testID="handed-back"
+      label={t('titipanWorker.save')}
+      onPress={save}
     >
       <HandBackWay way={way} onChange={setWay} />
       <SumRow isTotal label={t('titipanBack.back')} amount={props.amount} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

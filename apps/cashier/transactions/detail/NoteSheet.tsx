@@ -3,11 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { addOrderNote } from '../../api/transactions/orderNotes';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextAreaField } from '../../kit/form/TextAreaField';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -36,22 +35,16 @@ export function NoteSheet({ order, onClose }: { order: RecentOrder; onClose: () 
   };
 
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : onClose}
+    <ButtonSheet
+      busy={busy}
+      onClose={onClose}
       title={t('txdetail.composer.title')}
       subtitle={t('payCorrection.orderTpl', { order: order.order_number })}
       icon={I.Pencil}
       width={520}
-      footer={
-        <PrimaryCta
-          label={t('txdetail.composer.save')}
-          busy={busy}
-          disabled={!note}
-          onPress={save}
-          style={styles.save}
-        />
-      }
+      label={t('txdetail.composer.save')}
+      disabled={!note}
+      onPress={save}
     >
       <View style={styles.body}>
         {problem && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={problem} alert />}
@@ -68,12 +61,11 @@ export function NoteSheet({ order, onClose }: { order: RecentOrder; onClose: () 
           {text.length}/{MOST_SIGNS}
         </Text>
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
   body: { gap: 8 },
   count: { textAlign: 'right', fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
-  save: { flex: 1 },
 });

@@ -10,12 +10,11 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -131,22 +130,16 @@ export function PaymentCorrectionSheet(props: {
   }
 
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : props.onClose}
+    <ButtonSheet
+      busy={busy}
+      onClose={props.onClose}
       title={t('payCorrection.approve')}
       subtitle={subtitle}
       icon={I.Swap}
       width={520}
-      footer={
-        <PrimaryCta
-          label={target ? t('payCorrection.moveTpl', { to: nameOf(target) }) : t('payCorrection.pick')}
-          disabled={!target}
-          busy={busy}
-          onPress={() => target && save(target)}
-          style={styles.save}
-        />
-      }
+      label={target ? t('payCorrection.moveTpl', { to: nameOf(target) }) : t('payCorrection.pick')}
+      disabled={!target}
+      onPress={() => target && save(target)}
     >
       <View style={styles.body}>
         {problem && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={problem} alert />}
@@ -196,7 +189,7 @@ export function PaymentCorrectionSheet(props: {
           </View>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -206,5 +199,4 @@ const styles = StyleSheet.create({
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   never: { gap: 8, paddingTop: 12, borderTopWidth: 1, alignItems: 'flex-start' },
   about: { fontSize: 14, lineHeight: 20 },
-  save: { flex: 1 },
 });

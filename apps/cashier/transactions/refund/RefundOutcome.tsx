@@ -5,9 +5,8 @@ import { StyleSheet, View } from 'react-native';
 import { fetchDebts } from '../../api/customers/debts';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -43,14 +42,14 @@ export function RefundOutcome(props: {
       : []),
   ];
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={onClose}
       title={t('refundLineSheet.done')}
       subtitle={`#${order.order_number}`}
       icon={I.Check}
       width={480}
-      footer={<PrimaryCta label={t('common.done')} onPress={onClose} style={styles.fill} />}
+      label={t('common.done')}
+      onPress={onClose}
     >
       <View style={styles.body}>
         {money > 0 && (
@@ -66,7 +65,7 @@ export function RefundOutcome(props: {
           <NoteRow key={note} tone={theme.tonesGold} icon={I.Info} text={note} />
         ))}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -86,5 +85,4 @@ function useStillOwed(customerId: string | null | undefined): number {
 const styles = StyleSheet.create({
   body: { gap: 16, paddingVertical: 4 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
-  fill: { flex: 1 },
 });

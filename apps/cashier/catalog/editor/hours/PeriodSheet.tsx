@@ -3,13 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { createAvailabilityPeriod } from '../../../api/catalog/itemAvailability';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { dayLabel } from '../../../kit/dates/dayLabel';
 import { MonthGrid } from '../../../kit/dates/MonthGrid';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { useAttempt } from '../../../kit/load/useAttempt';
-import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useOpenItem } from '../useDraft';
@@ -52,26 +51,20 @@ export function PeriodSheet() {
       if (isDone) close();
     });
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : close}
+    <ButtonSheet
+      busy={busy}
+      onClose={close}
       title={t('avail.periods.addCta')}
       subtitle={t('avail.periods.subtitle')}
       subtitleLines={2}
       width={440}
-      footer={
-        <PrimaryCta
-          label={
-            isValid
-              ? t('avail.periods.saveTpl', { range: periodRange(days, locale) })
-              : t('avail.periods.endsFirst')
-          }
-          busy={busy}
-          disabled={!isValid}
-          onPress={() => void save()}
-          style={styles.save}
-        />
+      label={
+        isValid
+          ? t('avail.periods.saveTpl', { range: periodRange(days, locale) })
+          : t('avail.periods.endsFirst')
       }
+      disabled={!isValid}
+      onPress={() => void save()}
     >
       <FormPart label={t('avail.periods.label')}>
         <TextField
@@ -114,12 +107,11 @@ export function PeriodSheet() {
           })}
         </View>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  save: { flex: 1 },
   days: { marginTop: 4 },
   times: { flexDirection: 'row', gap: 12, marginTop: 4 },
   time: { flex: 1 },

@@ -1,12 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { GhostButton } from '../../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtQty } from '../../../kit/format/quantity';
 import { I } from '../../../kit/icons/I';
-import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
@@ -58,18 +57,13 @@ export function PurchaseUnitsPart() {
       <GhostButton icon={I.Plus} onPress={() => setPack({ label: '', isNamed: false })}>
         {t('recipe.packAdd')}
       </GhostButton>
-      <ModalSheet
+      <ButtonSheet
         open={pack !== undefined && !pack.isNamed}
         title={t('recipe.packName')}
         onClose={close}
-        footer={
-          <PrimaryCta
-            label={t('recipe.packNext')}
-            disabled={name === '' || isTaken}
-            onPress={() => setPack({ label: name, isNamed: true })}
-            style={styles.next}
-          />
-        }
+        label={t('recipe.packNext')}
+        disabled={name === '' || isTaken}
+        onPress={() => setPack({ label: name, isNamed: true })}
       >
         <TextField
           purpose="itemName"
@@ -96,7 +90,7 @@ export function PurchaseUnitsPart() {
               />
             ))}
         </View>
-      </ModalSheet>
+      </ButtonSheet>
       <PadEntrySheet
         open={pack?.isNamed === true}
         mode="count"
@@ -122,7 +116,6 @@ export function PurchaseUnitsPart() {
 }
 
 const styles = StyleSheet.create({
-  next: { flex: 1 },
   taken: { marginTop: 8, fontSize: 14, lineHeight: 20 },
   names: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 16 },
 });

@@ -6,12 +6,11 @@ import { newClientEventId } from '../../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { clampText } from '../../../i18n/textLimits';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { useAttempt } from '../../../kit/load/useAttempt';
-import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
@@ -61,21 +60,15 @@ export function NewIngredientSheet(
       ? t('recipe.makeUnanswered')
       : error !== null && translateApiError(error, t, 'recipe.makeFailed');
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       width={520}
       title={t('recipe.makeTitle')}
       onBack={isLocked ? undefined : () => state.search(form.query)}
-      onClose={busy ? undefined : state.close}
-      footer={
-        <PrimaryCta
-          label={t(make.isUnanswered ? 'recipe.again' : 'recipe.make')}
-          busy={busy}
-          disabled={make.name.trim() === ''}
-          onPress={() => void send()}
-          style={styles.send}
-        />
-      }
+      busy={busy}
+      onClose={state.close}
+      label={t(make.isUnanswered ? 'recipe.again' : 'recipe.make')}
+      disabled={make.name.trim() === ''}
+      onPress={() => void send()}
     >
       <FormPart label={t('recipe.makeName')}>
         <TextField
@@ -120,12 +113,11 @@ export function NewIngredientSheet(
           {trouble}
         </Text>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  send: { flex: 1 },
   units: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   note: { fontSize: 14, lineHeight: 20 },
 });

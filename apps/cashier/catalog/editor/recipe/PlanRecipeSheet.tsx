@@ -2,9 +2,8 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { planItemRecipe } from '../../../api/stock/recipes';
 import { newClientEventId } from '../../../api/write/clientEventId';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { useAttempt } from '../../../kit/load/useAttempt';
-import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { PlanMoment } from '../price/more/PlanMoment';
@@ -36,21 +35,15 @@ export function PlanRecipeSheet(props: {
     });
   };
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : props.onClose}
+    <ButtonSheet
+      busy={busy}
+      onClose={props.onClose}
       title={t('recipePlan.title')}
       subtitle={t('recipePlan.hint')}
       subtitleLines={2}
-      footer={
-        <PrimaryCta
-          label={t('recipePlan.go')}
-          busy={busy}
-          disabled={!isLater(planInstant(Date.now(), offset, moment.day, moment.time))}
-          onPress={plan}
-          style={styles.share}
-        />
-      }
+      label={t('recipePlan.go')}
+      disabled={!isLater(planInstant(Date.now(), offset, moment.day, moment.time))}
+      onPress={plan}
     >
       <PlanMoment
         {...moment}
@@ -65,11 +58,10 @@ export function PlanRecipeSheet(props: {
           {problem}
         </Text>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  share: { flex: 1 },
   error: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

@@ -10,11 +10,10 @@ import { refreshInventoryLevelsCache } from '../../../api/stock/inventoryLevels'
 import { getStockMap } from '../../../api/stock/stockMap';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import type { Translate } from '../../../i18n/translate';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtIDR } from '../../../kit/format/money';
 import { useAttempt } from '../../../kit/load/useAttempt';
-import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
@@ -117,30 +116,24 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           ? t('phone.itemEditor.sizes.offline')
           : '';
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : close}
+    <ButtonSheet
+      busy={busy}
+      onClose={close}
       title={t('catalogItemEditor.variants.add')}
       subtitle={t(
         mayPrice ? 'catalogItemEditor.generateSizes.hint' : 'catalogItemEditor.generateSizes.samePrice',
       )}
       subtitleLines={3}
       width={520}
-      footer={
-        <PrimaryCta
-          busy={busy}
-          disabled={!body || isLonely}
-          label={
-            form.isUnanswered
-              ? t('catalogItemEditor.generateSizes.again')
-              : rows.length === 0
-                ? t('catalogItemEditor.variants.add')
-                : t('catalogItemEditor.generateSizes.submitTpl', { n: rows.length })
-          }
-          onPress={() => void send()}
-          style={styles.send}
-        />
+      disabled={!body || isLonely}
+      label={
+        form.isUnanswered
+          ? t('catalogItemEditor.generateSizes.again')
+          : rows.length === 0
+            ? t('catalogItemEditor.variants.add')
+            : t('catalogItemEditor.generateSizes.submitTpl', { n: rows.length })
       }
+      onPress={() => void send()}
     >
       <View style={styles.chips}>
         {sizePresetsFor(t, item).map((label) => {
@@ -202,7 +195,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           {trouble}
         </Text>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -231,7 +224,6 @@ function pricesThatStayBehind(
 }
 
 const styles = StyleSheet.create({
-  send: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginBottom: 12 },
   note: { marginTop: 12, fontSize: 14, lineHeight: 20 },
 });

@@ -1,10 +1,8 @@
 import type { ItemChange } from '@meradin/wire/catalog/itemWrites';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { peekCachedOutlets } from '../../../api/outlet/outlets';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { FormPart } from '../../../kit/form/FormPart';
-import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { weighedUnitOf } from '../../../order/weighedUnitOf';
 import { useSizeLabel } from '../../useSizeLabel';
@@ -33,20 +31,14 @@ export function RecountSheet(props: {
   const outlets = peekCachedOutlets() ?? [];
   const sizes = sizesOf(item);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={props.onClose}
       title={t('stockRecount.titleTpl', { unit })}
       subtitle={t('stockRecount.hintTpl', { from: before, unit })}
       subtitleLines={3}
-      footer={
-        <PrimaryCta
-          label={t('stockRecount.save')}
-          disabled={!recount}
-          onPress={() => recount && props.onCounted(recount)}
-          style={styles.save}
-        />
-      }
+      label={t('stockRecount.save')}
+      disabled={!recount}
+      onPress={() => recount && props.onCounted(recount)}
     >
       {props.needs.map((need) => {
         const key = needKey(need);
@@ -68,8 +60,6 @@ export function RecountSheet(props: {
           </FormPart>
         );
       })}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({ save: { flex: 1 } });
