@@ -2,8 +2,7 @@ import { StyleSheet } from 'react-native';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Text } from '../kit/text/Text';
 
 /** A large party sits down, and one of its other tables has a bill: what they have paid ahead must reach nobody else. */
@@ -20,22 +19,20 @@ export function AsideBillSheet({
 }) {
   const t = useT();
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('seat.bill.title', { code: bill.table_code ?? '' })}
       width={440}
       onClose={onClose}
-      footer={
-        <>
-          <GhostButton onPress={() => onAnswer(false)} style={styles.button}>
-            {t('seat.bill.others')}
-          </GhostButton>
-          <PrimaryCta label={t('seat.bill.theirs')} onPress={() => onAnswer(true)} style={styles.button} />
-        </>
+      beside={
+        <GhostButton onPress={() => onAnswer(false)} style={styles.button}>
+          {t('seat.bill.others')}
+        </GhostButton>
       }
+      label={t('seat.bill.theirs')}
+      onPress={() => onAnswer(true)}
     >
       <Text style={styles.text}>{t('seat.bill.question', { guest: guestName })}</Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

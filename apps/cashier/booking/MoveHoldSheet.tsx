@@ -6,11 +6,10 @@ import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { useAttempt } from '../kit/load/useAttempt';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Text } from '../kit/text/Text';
 import { bookingTimeLabel } from '../tables/states/bookingTimeLabel';
 import { DEFAULT_HOLD_MIN } from './desk';
@@ -32,24 +31,18 @@ export function MoveHoldSheet(props: {
   const { busy, attempt } = useAttempt();
   const time = bookingTimeLabel(reserved_for, clockNow(), locale, outletUtcOffsetMin(outlet_id));
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('reservasi.moveHoldTitle', { code })}
       width={440}
-      onClose={busy ? undefined : onBack}
-      footer={
-        <>
-          <GhostButton disabled={busy} onPress={onBack}>
-            {t('common.back')}
-          </GhostButton>
-          <PrimaryCta
-            label={t('reservasi.moveHoldConfirm', { code })}
-            busy={busy}
-            onPress={() => void attempt(() => props.onConfirm(minutes))}
-            style={styles.share}
-          />
-        </>
+      busy={busy}
+      onClose={onBack}
+      beside={
+        <GhostButton disabled={busy} onPress={onBack}>
+          {t('common.back')}
+        </GhostButton>
       }
+      label={t('reservasi.moveHoldConfirm', { code })}
+      onPress={() => void attempt(() => props.onConfirm(minutes))}
     >
       <Text style={styles.about}>{t('reservasi.moveHoldBody', { name, code, time })}</Text>
       <FormPart label={t('reservasi.holdLabel')}>
@@ -66,7 +59,7 @@ export function MoveHoldSheet(props: {
           ))}
         </View>
       </FormPart>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

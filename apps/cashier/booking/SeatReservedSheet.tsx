@@ -4,9 +4,8 @@ import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtWall } from '../kit/format/clock';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { bookingTimeLabel } from '../tables/states/bookingTimeLabel';
@@ -42,24 +41,18 @@ export function SeatReservedSheet(props: {
         ? 'seat.keep.question'
         : 'seat.reserved.question';
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t(`seat.${props.why}.title`, { code, time: until })}
       width={440}
       onClose={props.onPickOther}
-      footer={
-        <>
-          <GhostButton testID="seat-reserved-anyway" onPress={props.onSeatAnyway} style={styles.button}>
-            {t(props.why === 'bill' ? 'seat.bill.theirs' : 'seat.reserved.seatAnyway')}
-          </GhostButton>
-          <PrimaryCta
-            testID="seat-reserved-other"
-            label={t('seat.reserved.pickOther')}
-            onPress={props.onPickOther}
-            style={styles.button}
-          />
-        </>
+      beside={
+        <GhostButton testID="seat-reserved-anyway" onPress={props.onSeatAnyway} style={styles.button}>
+          {t(props.why === 'bill' ? 'seat.bill.theirs' : 'seat.reserved.seatAnyway')}
+        </GhostButton>
       }
+      testID="seat-reserved-other"
+      label={t('seat.reserved.pickOther')}
+      onPress={props.onPickOther}
     >
       <View testID="seat-reserved" style={styles.body}>
         {holder && time && (
@@ -71,7 +64,7 @@ export function SeatReservedSheet(props: {
         )}
         <Text style={styles.text}>{t(question, { guest: props.guestName, code })}</Text>
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

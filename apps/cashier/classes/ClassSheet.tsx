@@ -7,12 +7,11 @@ import { apiErrorCode } from '../api/http/errors';
 import { useSendsWhatsApp } from '../api/session/me';
 import { useT } from '../i18n/I18nProvider';
 import { CountStepper } from '../kit/controls/CountStepper';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { TwoTapButton } from '../kit/controls/TwoTapButton';
 import { heldStill } from '../kit/form/heldStill';
 import { useAttempt } from '../kit/load/useAttempt';
 import { useOneWrite } from '../kit/load/useOneWrite';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { TeacherChips } from './TeacherChips';
@@ -58,30 +57,24 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
     }
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={session.name}
       subtitle={t('kelas.onlyThis')}
       width={520}
-      onClose={isBusy ? undefined : onClose}
-      footer={
-        <>
-          <TwoTapButton
-            danger
-            label={t('kelas.callOff')}
-            confirm={t('kelas.callOffSure')}
-            disabled={isBusy || isFixed}
-            onAsk={() => setSure(true)}
-            onConfirmed={() => void callingOff.attempt(() => callOffClass(session.id).then(done))}
-          />
-          <PrimaryCta
-            label={t(over ? 'kelas.saveOver' : 'kelas.save')}
-            busy={isBusy}
-            onPress={() => void saving.send(save, null, done)}
-            style={styles.main}
-          />
-        </>
+      busy={isBusy}
+      onClose={onClose}
+      beside={
+        <TwoTapButton
+          danger
+          label={t('kelas.callOff')}
+          confirm={t('kelas.callOffSure')}
+          disabled={isBusy || isFixed}
+          onAsk={() => setSure(true)}
+          onConfirmed={() => void callingOff.attempt(() => callOffClass(session.id).then(done))}
+        />
       }
+      label={t(over ? 'kelas.saveOver' : 'kelas.save')}
+      onPress={() => void saving.send(save, null, done)}
     >
       <View style={isFixed && heldStill}>
         <View style={styles.part}>
@@ -110,7 +103,7 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
       ) : (
         error && <Note tone="danger">{error}</Note>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -118,5 +111,4 @@ const styles = StyleSheet.create({
   part: { gap: 8, paddingBottom: 16 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  main: { flex: 1 },
 });

@@ -88,22 +88,20 @@ function ModalSheets() {
       >
         <Text style={{ color: theme.textSub }}>Yang sudah diketik akan hilang.</Text>
       </ButtonSheet>
-      <ModalSheet
+      <ButtonSheet
         open={open === 'question'}
         onClose={close}
         title="Hapus Es Kopi Susu Aren dari pesanan?"
         subtitle="Dapur sudah menerima pesanan ini."
         icon={I.Trash}
         iconTone="rose"
-        footer={
-          <>
-            <Button label="Batal" onPress={close} />
-            <Button label="Hapus" main onPress={close} />
-          </>
-        }
+        beside={<Button label="Batal" onPress={close} />}
+        tone="danger"
+        label="Hapus"
+        onPress={close}
       >
         <Text style={{ color: theme.textSub }}>Rani Puspita tercatat sebagai yang menghapus.</Text>
-      </ModalSheet>
+      </ButtonSheet>
       <ModalSheet
         open={open === 'form'}
         onClose={close}

@@ -2,11 +2,10 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { Tick } from '../kit/controls/Tick';
 import type { IconComponent } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Press } from '../kit/Press';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
@@ -35,29 +34,23 @@ export function AskSheet(props: {
   const [isAgreed, setAgreed] = useState(false);
   const { tone = 'danger' } = props;
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : props.onClose}
+    <ButtonSheet
+      busy={busy}
+      onClose={props.onClose}
       title={props.title}
       titleLines={2}
       subtitle={props.subtitle}
       icon={props.icon}
       width={480}
-      footer={
-        <>
-          <GhostButton disabled={busy} onPress={props.onClose} style={styles.half}>
-            {t('common.cancel')}
-          </GhostButton>
-          <PrimaryCta
-            tone={tone}
-            label={props.yes}
-            busy={busy}
-            disabled={props.agree !== undefined && !isAgreed}
-            onPress={() => void attempt(props.onConfirm)}
-            style={styles.half}
-          />
-        </>
+      beside={
+        <GhostButton disabled={busy} onPress={props.onClose} style={styles.half}>
+          {t('common.cancel')}
+        </GhostButton>
       }
+      tone={tone}
+      label={props.yes}
+      disabled={props.agree !== undefined && !isAgreed}
+      onPress={() => void attempt(props.onConfirm)}
     >
       <View style={styles.texts}>
         {props.lines.map((line) => (
@@ -81,7 +74,7 @@ export function AskSheet(props: {
         )}
         {problem && <Note tone="danger">{problem}</Note>}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

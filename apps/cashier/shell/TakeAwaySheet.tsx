@@ -2,10 +2,9 @@ import type { WhoCountsOnIt } from '@meradin/wire/outlet/openInModule';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
@@ -39,22 +38,20 @@ export function TakeAwaySheet(props: {
     ...(held > 0 ? [{ label: words.held ?? t('fitur.off.held'), value: fmtIDR(held) }] : []),
   ];
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={props.onKeep}
       icon={I.AlertTri}
       title={words.title}
       titleLines={2}
       subtitle={words.subtitle}
       width={560}
-      footer={
-        <>
-          <GhostButton tone="danger" onPress={props.onTakeAway} style={styles.button}>
-            {words.yes}
-          </GhostButton>
-          <PrimaryCta label={words.no} onPress={props.onKeep} style={styles.button} />
-        </>
+      beside={
+        <GhostButton tone="danger" onPress={props.onTakeAway} style={styles.button}>
+          {words.yes}
+        </GhostButton>
       }
+      label={words.no}
+      onPress={props.onKeep}
     >
       <View style={styles.content}>
         <View style={styles.figures}>
@@ -70,7 +67,7 @@ export function TakeAwaySheet(props: {
         {names.length > 0 && <Text style={styles.names}>{names.join(', ')}</Text>}
         <Text style={[styles.words, { color: theme.textSub }]}>{words.body}</Text>
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

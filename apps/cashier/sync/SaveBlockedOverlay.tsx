@@ -2,10 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { saveGuardCopy, splitAtCount } from '../api/storage/saveGuard';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtCount } from '../kit/format/count';
 import { I, type IconComponent } from '../kit/icons/I';
-import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { SaveOverlayView } from './useSaveOverlay';
@@ -22,27 +21,22 @@ export function SaveBlockedOverlay(view: SaveOverlayView) {
   const text = `saveGuard.${TEXTS[copy.connection] ?? copy.connection}`;
   const [before, after] = splitAtCount(t('saveGuard.unsentTpl'));
   return (
-    <ModalSheet
+    <ButtonSheet
       open={view.show}
       title={t('saveGuard.title')}
       icon={I.AlertTri}
       iconTone="rose"
       width={480}
-      footer={
-        <>
-          {view.offerReload && (
-            <GhostButton onPress={view.onReload} style={styles.button}>
-              {t('saveGuard.reload')}
-            </GhostButton>
-          )}
-          <PrimaryCta
-            label={t('saveGuard.retry')}
-            busy={view.retrying}
-            onPress={view.onRetry}
-            style={styles.button}
-          />
-        </>
+      busy={view.retrying}
+      beside={
+        view.offerReload && (
+          <GhostButton onPress={view.onReload} style={styles.button}>
+            {t('saveGuard.reload')}
+          </GhostButton>
+        )
       }
+      label={t('saveGuard.retry')}
+      onPress={view.onRetry}
     >
       <View style={styles.rows}>
         {copy.countPlace === 'header' && (
@@ -63,7 +57,7 @@ export function SaveBlockedOverlay(view: SaveOverlayView) {
           </Text>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

@@ -9,14 +9,13 @@ import { langToLocale } from '../../i18n/lang';
 import { clampText } from '../../i18n/textLimits';
 import { AutoTranslateButton } from '../../kit/autoTranslate/AutoTranslateButton';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { percentOfBp } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -95,26 +94,20 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
     setValue: (text: string) => nameCategory(lang, clampText(text, 'categoryName')),
   }));
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={name}
       width={480}
       onBack={busy ? undefined : openCategories}
-      onClose={busy ? undefined : closeCategories}
-      footer={
-        <>
-          <GhostButton tone="danger" icon={I.Trash} disabled={busy} onPress={askRemove}>
-            {t('categories.remove')}
-          </GhostButton>
-          <PrimaryCta
-            label={t('common.save')}
-            busy={busy}
-            disabled={!names[MAIN]?.trim()}
-            onPress={() => void save()}
-            style={styles.save}
-          />
-        </>
+      busy={busy}
+      onClose={closeCategories}
+      beside={
+        <GhostButton tone="danger" icon={I.Trash} disabled={busy} onPress={askRemove}>
+          {t('categories.remove')}
+        </GhostButton>
       }
+      label={t('common.save')}
+      disabled={!names[MAIN]?.trim()}
+      onPress={() => void save()}
     >
       {fields.map(({ lang, label, value, setValue }, at) => (
         <FormPart
@@ -166,7 +159,7 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
           if (yes) void remove();
         }}
       />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -182,7 +175,6 @@ function isWithin(id: string, above: string, categories: readonly CatalogCategor
 }
 
 const styles = StyleSheet.create({
-  save: { flex: 1 },
   parents: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   error: { fontSize: 14, lineHeight: 20 },
 });

@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
@@ -20,24 +19,19 @@ export function EditorQuestion(props: {
   const theme = useThemeOnly();
   const { onAnswer } = props;
   return (
-    <ModalSheet
+    <ButtonSheet
       open={props.open}
       onClose={() => onAnswer(false)}
       title={props.title}
       titleLines={3}
-      footer={
-        <>
-          <GhostButton onPress={() => onAnswer(false)} style={styles.share}>
-            {props.no}
-          </GhostButton>
-          <PrimaryCta
-            label={props.yes}
-            tone={props.tone}
-            onPress={() => onAnswer(true)}
-            style={styles.share}
-          />
-        </>
+      beside={
+        <GhostButton onPress={() => onAnswer(false)} style={styles.share}>
+          {props.no}
+        </GhostButton>
       }
+      label={props.yes}
+      tone={props.tone}
+      onPress={() => onAnswer(true)}
     >
       <Text style={[styles.body, { color: theme.textSub }]}>{props.body}</Text>
       {props.instead && (
@@ -45,7 +39,7 @@ export function EditorQuestion(props: {
           {props.instead.label}
         </GhostButton>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

@@ -8,10 +8,9 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -49,33 +48,28 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
     if (yes) void deleteForever();
   };
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : onClose}
+    <ButtonSheet
+      busy={busy}
+      onClose={onClose}
       title={name}
       subtitle={t('itemRemoval.sheet.hintTpl', { date: archivedDate(item.archived_at) })}
       subtitleLines={2}
-      footer={
-        <>
-          {mayDelete && !isUsed && (
-            <GhostButton
-              tone="danger"
-              icon={I.Trash}
-              disabled={busy}
-              onPress={() => ask(true)}
-              style={styles.share}
-            >
-              {t('itemRemoval.sheet.deleteForever')}
-            </GhostButton>
-          )}
-          <PrimaryCta
-            label={t('itemRemoval.sheet.restore')}
-            busy={busy}
-            onPress={bringBack}
+      beside={
+        mayDelete &&
+        !isUsed && (
+          <GhostButton
+            tone="danger"
+            icon={I.Trash}
+            disabled={busy}
+            onPress={() => ask(true)}
             style={styles.share}
-          />
-        </>
+          >
+            {t('itemRemoval.sheet.deleteForever')}
+          </GhostButton>
+        )
       }
+      label={t('itemRemoval.sheet.restore')}
+      onPress={bringBack}
     >
       {isUsed && (
         <Text style={[styles.used, { color: theme.textSub }]}>
@@ -96,7 +90,7 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
         tone="danger"
         onAnswer={answer}
       />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

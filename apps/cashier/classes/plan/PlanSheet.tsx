@@ -10,7 +10,6 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TwoTapButton } from '../../kit/controls/TwoTapButton';
@@ -21,7 +20,7 @@ import { TextField } from '../../kit/form/TextField';
 import { clockOfMinute, onOutletWall, parseClock } from '../../kit/format/clock';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useOneWrite } from '../../kit/load/useOneWrite';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { outletDay } from '../../packs/packageDay';
@@ -115,34 +114,28 @@ export function PlanSheet(props: {
 
   const said = (isTried && missing) || error || ending.problem;
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={plan?.name ?? t('kelas.plan.new')}
       subtitle={plan ? t('kelas.plan.keeps') : undefined}
       width={600}
       onBack={isBusy ? undefined : onClose}
-      onClose={isBusy ? undefined : onClose}
+      busy={isBusy}
+      onClose={onClose}
       notice={said && <Note tone="danger">{said}</Note>}
-      footer={
-        <>
-          {plan && (
-            <TwoTapButton
-              danger
-              label={t('kelas.plan.end')}
-              confirm={t('kelas.plan.endSure')}
-              disabled={isBusy || isFixed}
-              onConfirmed={() => void ending.attempt(() => endClassPlan(plan.id).then(props.onSaved))}
-            />
-          )}
-          <PrimaryCta
-            label={t('kelas.save')}
-            inactive={missing !== null}
-            busy={isBusy}
-            onPress={save}
-            style={styles.main}
+      beside={
+        plan && (
+          <TwoTapButton
+            danger
+            label={t('kelas.plan.end')}
+            confirm={t('kelas.plan.endSure')}
+            disabled={isBusy || isFixed}
+            onConfirmed={() => void ending.attempt(() => endClassPlan(plan.id).then(props.onSaved))}
           />
-        </>
+        )
       }
+      label={t('kelas.save')}
+      inactive={missing !== null}
+      onPress={save}
     >
       <View style={isFixed && heldStill}>
         <FormPart label={t('kelas.plan.name')}>
@@ -266,12 +259,11 @@ export function PlanSheet(props: {
           onChange={(uses) => change({ late_cancel_paket: uses ? 'use' : 'keep' })}
         />
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  main: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   line: { flexDirection: 'row' },
 });

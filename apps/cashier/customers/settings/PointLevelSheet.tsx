@@ -4,11 +4,10 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { LANG_NAMES, LANG_ORDER, langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padMoney, padNumber, padTextOf } from '../../kit/pad/padValue';
 import { Field } from '../../kit/settings/Field';
@@ -59,22 +58,21 @@ export function PointLevelSheet(props: {
     </Field>
   );
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={level ? t('pointLevels.title') : t('pointLevels.add')}
       icon={I.Gift}
       width={480}
-      onClose={busy ? undefined : onClose}
-      footer={
-        <>
-          {level && (
-            <GhostButton icon={I.Trash} disabled={busy} onPress={props.onRemove} style={styles.half}>
-              {t('pointLevels.remove')}
-            </GhostButton>
-          )}
-          <PrimaryCta label={t('common.save')} busy={busy} onPress={() => void save()} style={styles.half} />
-        </>
+      busy={busy}
+      onClose={onClose}
+      beside={
+        level && (
+          <GhostButton icon={I.Trash} disabled={busy} onPress={props.onRemove} style={styles.half}>
+            {t('pointLevels.remove')}
+          </GhostButton>
+        )
       }
+      label={t('common.save')}
+      onPress={() => void save()}
     >
       <View style={styles.form}>
         {nameIn(own, t('pointLevels.name'))}
@@ -106,7 +104,7 @@ export function PointLevelSheet(props: {
         </View>
         {problem && <Note tone="danger">{problem}</Note>}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

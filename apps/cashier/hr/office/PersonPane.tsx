@@ -9,10 +9,9 @@ import { getCachedStaff, listStaff, subscribeStaffCache } from '../../api/team/s
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Photo } from '../../kit/Photo';
 import { Monogram } from '../../kit/phone/Monogram';
 import { Text } from '../../kit/text/Text';
@@ -188,24 +187,16 @@ function FarewellSheet(props: {
   const t = useT();
   const theme = useThemeOnly();
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={props.onClose}
       icon={I.AlertTri}
       iconTone="rose"
       title={t(`hr.people.${what}Title`, { name })}
       width={460}
-      footer={
-        <>
-          <GhostButton onPress={props.onClose}>{t('common.cancel')}</GhostButton>
-          <PrimaryCta
-            tone="danger"
-            label={t(`hr.people.${what}`)}
-            style={styles.grow}
-            onPress={props.onSure}
-          />
-        </>
-      }
+      beside={<GhostButton onPress={props.onClose}>{t('common.cancel')}</GhostButton>}
+      tone="danger"
+      label={t(`hr.people.${what}`)}
+      onPress={props.onSure}
     >
       <Text style={styles.body}>{t(`hr.people.${what}Body`, { name })}</Text>
       {what === 'archive' && props.opensTill && (
@@ -216,7 +207,7 @@ function FarewellSheet(props: {
           {failure}
         </Text>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { PrimaryCta, type PrimaryCtaProps } from '../controls/PrimaryCta';
 import type { IconComponent } from '../icons/I';
@@ -7,6 +8,7 @@ import { ModalSheet, type ModalSheetProps } from './ModalSheet';
 export function ButtonSheet({
   open = true,
   onClose,
+  beside,
   testID,
   tone,
   buttonIcon,
@@ -21,14 +23,24 @@ export function ButtonSheet({
   Pick<
     PrimaryCtaProps,
     'testID' | 'tone' | 'label' | 'amount' | 'disabled' | 'inactive' | 'busy' | 'onPress'
-  > & { open?: boolean; buttonIcon?: IconComponent }) {
+  > & {
+    open?: boolean;
+    /** Another button, before the main one. */
+    beside?: ReactNode;
+    buttonIcon?: IconComponent;
+  }) {
   const button = { testID, tone, icon: buttonIcon, label, amount, disabled, inactive, busy, onPress };
   return (
     <ModalSheet
       {...sheet}
       open={open}
       onClose={busy ? undefined : onClose}
-      footer={<PrimaryCta {...button} style={styles.button} />}
+      footer={
+        <>
+          {beside}
+          <PrimaryCta {...button} style={styles.button} />
+        </>
+      }
     />
   );
 }

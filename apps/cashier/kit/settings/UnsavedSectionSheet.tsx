@@ -1,7 +1,6 @@
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../controls/GhostButton';
-import { PrimaryCta } from '../controls/PrimaryCta';
-import { ModalSheet } from '../modal/ModalSheet';
+import { ButtonSheet } from '../modal/ButtonSheet';
 import { Text } from '../text/Text';
 
 /** Somebody is about to leave a page with changes that are not saved. */
@@ -14,26 +13,20 @@ export function UnsavedSectionSheet(props: {
 }) {
   const t = useT();
   return (
-    <ModalSheet
-      open
-      onClose={props.saving ? undefined : props.onStay}
+    <ButtonSheet
+      busy={props.saving}
+      onClose={props.onStay}
       title={t('settings.unsaved.titleTpl', { section: props.section })}
       width={440}
-      footer={
-        <>
-          <GhostButton onPress={() => !props.saving && props.onDiscard()} style={{ flex: 1 }}>
-            {t('settings.unsaved.discard')}
-          </GhostButton>
-          <PrimaryCta
-            label={t(props.saving ? 'settings.save.saving' : 'settings.unsaved.save')}
-            busy={props.saving}
-            onPress={props.onSave}
-            style={{ flex: 1 }}
-          />
-        </>
+      beside={
+        <GhostButton onPress={() => !props.saving && props.onDiscard()} style={{ flex: 1 }}>
+          {t('settings.unsaved.discard')}
+        </GhostButton>
       }
+      label={t(props.saving ? 'settings.save.saving' : 'settings.unsaved.save')}
+      onPress={props.onSave}
     >
       <Text style={{ fontSize: 15, lineHeight: 22 }}>{t('settings.unsaved.body')}</Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

@@ -2,9 +2,8 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
@@ -80,28 +79,20 @@ export function KitchenPassStrip(props: {
         </Press>
       )}
       {held && (
-        <ModalSheet
-          open
+        <ButtonSheet
           title={whoLabel(t, held)}
           width={400}
           onClose={() => setHeld(null)}
-          footer={
-            <>
-              <GhostButton onPress={() => setHeld(null)}>{t('common.cancel')}</GhostButton>
-              <PrimaryCta
-                label={t('kitchenMode.pass.recall')}
-                icon={I.RotateCcw}
-                onPress={() => {
-                  setHeld(null);
-                  props.onRecall(held);
-                }}
-                style={styles.grow}
-              />
-            </>
-          }
+          beside={<GhostButton onPress={() => setHeld(null)}>{t('common.cancel')}</GhostButton>}
+          label={t('kitchenMode.pass.recall')}
+          buttonIcon={I.RotateCcw}
+          onPress={() => {
+            setHeld(null);
+            props.onRecall(held);
+          }}
         >
           <KText style={styles.question}>{t('kitchenMode.pass.recallBody')}</KText>
-        </ModalSheet>
+        </ButtonSheet>
       )}
     </View>
   );
@@ -187,6 +178,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 18,
   },
   belowText: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
-  grow: { flex: 1 },
   question: { fontSize: 16, lineHeight: 24 },
 });

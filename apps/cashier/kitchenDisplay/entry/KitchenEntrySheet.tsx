@@ -1,12 +1,10 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { useSession } from '../../session/SessionContext';
@@ -38,35 +36,27 @@ export function KitchenEntrySheet({ outlet, onClose }: { outlet: Outlet; onClose
 
   const closesShift = refusal === 'shift_open';
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('kitchenEntry.title')}
       subtitle={outlet.name}
       icon={I.ChefHat}
       width={480}
-      onClose={busy ? undefined : onClose}
-      footer={
-        <>
-          <GhostButton onPress={onClose} disabled={busy}>
-            {t('common.cancel')}
-          </GhostButton>
-          <PrimaryCta
-            label={t(closesShift ? 'kitchenEntry.closeShift' : 'kitchenEntry.confirm')}
-            busy={busy}
-            onPress={() => {
-              if (!closesShift) return void enter();
-              onClose();
-              openCloseShift();
-            }}
-            style={styles.grow}
-          />
-        </>
+      busy={busy}
+      onClose={onClose}
+      beside={
+        <GhostButton onPress={onClose} disabled={busy}>
+          {t('common.cancel')}
+        </GhostButton>
       }
+      label={t(closesShift ? 'kitchenEntry.closeShift' : 'kitchenEntry.confirm')}
+      onPress={() => {
+        if (!closesShift) return void enter();
+        onClose();
+        openCloseShift();
+      }}
     >
       {!closesShift && <EntryFacts outletName={outlet.name} isJoined={shift?.joined} />}
       {refusal && <Note tone={closesShift ? 'gold' : 'danger'}>{t(refusalKey(refusal))}</Note>}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({ grow: { flex: 1 } });

@@ -2,9 +2,8 @@ import { cleanStation } from '@meradin/domain/kitchen/station';
 import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { printOwnerPref, printStationsPref, stationPref } from '../preferences';
 
@@ -20,21 +19,17 @@ export function KitchenPrintOwnerSheet({ onYes }: { onYes: () => void }) {
     onYes();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('kitchenMode.print.question')}
       icon={I.Print}
       width={520}
-      footer={
-        <>
-          <GhostButton onPress={() => answer(false)}>{t('kitchenMode.print.no')}</GhostButton>
-          <PrimaryCta label={t('kitchenMode.print.yes')} onPress={() => answer(true)} style={styles.grow} />
-        </>
-      }
+      beside={<GhostButton onPress={() => answer(false)}>{t('kitchenMode.print.no')}</GhostButton>}
+      label={t('kitchenMode.print.yes')}
+      onPress={() => answer(true)}
     >
       <Text style={styles.words}>{t('kitchenMode.print.questionBody')}</Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
-const styles = StyleSheet.create({ grow: { flex: 1 }, words: { fontSize: 15, lineHeight: 22 } });
+const styles = StyleSheet.create({ words: { fontSize: 15, lineHeight: 22 } });

@@ -1,17 +1,15 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import type { PreorderMark } from '../../order/cartLine';
 import { MOST_DAYS_AHEAD, newMark, outletToday } from './newMark';
 
@@ -34,30 +32,20 @@ export function DaySheet(props: {
   const before = props.mark?.readyDate;
   const day = picked ?? (before && before >= today ? before : usual.readyDate);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       icon={I.Calendar}
       title={t('preorderCart.dayTitle')}
       subtitle={props.title}
       width={460}
       onClose={props.onClose}
-      footer={
-        <>
-          {props.onTakeNow && (
-            <GhostButton onPress={props.onTakeNow}>{t('preorderCart.takeNow')}</GhostButton>
-          )}
-          <PrimaryCta
-            testID="preorder-day"
-            label={t('preorderCart.ready', { day: dayLabel(day, locale) })}
-            onPress={() => props.onSave({ ...(props.mark ?? usual), readyDate: day })}
-            style={styles.save}
-          />
-        </>
+      beside={
+        props.onTakeNow && <GhostButton onPress={props.onTakeNow}>{t('preorderCart.takeNow')}</GhostButton>
       }
+      testID="preorder-day"
+      label={t('preorderCart.ready', { day: dayLabel(day, locale) })}
+      onPress={() => props.onSave({ ...(props.mark ?? usual), readyDate: day })}
     >
       <MonthGrid from={day} to={day} earliest={today} today={addDays(today, MOST_DAYS_AHEAD)} onPick={pick} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({ save: { flex: 1 } });

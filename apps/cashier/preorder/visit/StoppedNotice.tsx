@@ -6,10 +6,9 @@ import { type StoppedVisit, settleStopped, useStoppedVisit } from '../../api/pre
 import { getActiveTenant } from '../../api/storage/activeTenant';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { GoldNotice } from '../../kit/notice/GoldNotice';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
@@ -69,30 +68,28 @@ function StoppedSheet({
     onClose();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       icon={I.AlertTri}
       iconTone="gold"
       title={t('preorderStopped.title', { name })}
       subtitle={goods}
       subtitleLines={3}
       {...(!busy && { onClose })}
-      footer={
-        <>
-          <GhostButton tone="danger" disabled={busy} onPress={leave}>
-            {t('preorderStopped.leave')}
-          </GhostButton>
-          <PrimaryCta label={t('preorderStopped.again')} busy={busy} onPress={again} style={styles.again} />
-        </>
+      busy={busy}
+      beside={
+        <GhostButton tone="danger" disabled={busy} onPress={leave}>
+          {t('preorderStopped.leave')}
+        </GhostButton>
       }
+      label={t('preorderStopped.again')}
+      onPress={again}
     >
       <Text style={styles.text}>{problem ?? before}</Text>
       <Text style={styles.text}>{t('preorderStopped.money')}</Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  again: { flex: 1 },
   text: { marginBottom: 8, fontSize: 15, lineHeight: 21 },
 });

@@ -1,9 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
@@ -18,31 +17,26 @@ export function ForgetPrinterSheet(props: {
   const t = useT();
   const theme = useThemeOnly();
   return (
-    <ModalSheet
+    <ButtonSheet
       open={props.open}
       onClose={props.onCancel}
       title={t('printerCard.forget.confirmTitleTpl', { name: props.name })}
       icon={I.Trash}
       iconTone="rose"
       width={440}
-      footer={
-        <>
-          <GhostButton onPress={props.onCancel} style={styles.button}>
-            {t('common.cancel')}
-          </GhostButton>
-          <PrimaryCta
-            label={t('printerCard.forget.confirmCta')}
-            tone="danger"
-            onPress={props.onConfirm}
-            style={styles.button}
-          />
-        </>
+      beside={
+        <GhostButton onPress={props.onCancel} style={styles.button}>
+          {t('common.cancel')}
+        </GhostButton>
       }
+      label={t('printerCard.forget.confirmCta')}
+      tone="danger"
+      onPress={props.onConfirm}
     >
       <Text style={[styles.body, { color: theme.textSub }]}>
         {t(`printerCard.forget.${props.kitchen ? 'confirmBody' : 'confirmBodyReceipt'}`)}
       </Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

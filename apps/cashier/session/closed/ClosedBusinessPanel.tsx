@@ -6,10 +6,9 @@ import { getActiveTenant, subscribeActiveTenant } from '../../api/storage/active
 import { lastKnownTenantName } from '../../api/storage/tenantNames';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtCount } from '../../kit/format/count';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useRootState } from '../../shell/boot/rootState';
@@ -48,33 +47,27 @@ function Panel({ tenantId }: { tenantId: string }) {
 
   const name = lastKnownTenantName(tenantId);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={name ? t('closedBusiness.titleTpl', { name }) : t('closedBusiness.title')}
       titleLines={2}
       icon={I.Store}
       iconTone="rose"
       width={480}
-      footer={
-        <>
-          <GhostButton
-            disabled={busy !== null}
-            onPress={() => {
-              setBusy('leaving');
-              void leaveAccount({ keepCarts: true });
-            }}
-            style={styles.fill}
-          >
-            {t('closedBusiness.signOut')}
-          </GhostButton>
-          <PrimaryCta
-            label={t('closedBusiness.again')}
-            busy={busy === 'asking'}
-            onPress={() => void ask()}
-            style={styles.fill}
-          />
-        </>
+      busy={busy === 'asking'}
+      beside={
+        <GhostButton
+          disabled={busy !== null}
+          onPress={() => {
+            setBusy('leaving');
+            void leaveAccount({ keepCarts: true });
+          }}
+          style={styles.fill}
+        >
+          {t('closedBusiness.signOut')}
+        </GhostButton>
       }
+      label={t('closedBusiness.again')}
+      onPress={() => void ask()}
     >
       <View style={styles.rows}>
         <Text style={[styles.body, { color: theme.textSub }]}>{t('closedBusiness.body')}</Text>
@@ -93,7 +86,7 @@ function Panel({ tenantId }: { tenantId: string }) {
           </Text>
         )}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

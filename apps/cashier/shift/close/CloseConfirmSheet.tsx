@@ -2,9 +2,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ConfirmRow } from './closeConfirmRows';
@@ -41,25 +40,17 @@ function Confirm({ rows, mend, onBack, onConfirm }: ConfirmProps) {
     onConfirm();
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={onBack}
       title={t('closeShift.confirm.title')}
       icon={I.Lock}
       iconTone="gold"
       width={520}
-      footer={
-        <>
-          <GhostButton onPress={onBack}>{t('closeShift.confirm.back')}</GhostButton>
-          <PrimaryCta
-            testID="confirm-close"
-            label={t('closeShift.confirm.go')}
-            disabled={isConfirmed}
-            onPress={confirm}
-            style={styles.wide}
-          />
-        </>
-      }
+      beside={<GhostButton onPress={onBack}>{t('closeShift.confirm.back')}</GhostButton>}
+      testID="confirm-close"
+      label={t('closeShift.confirm.go')}
+      disabled={isConfirmed}
+      onPress={confirm}
     >
       <View style={styles.body}>
         <Text style={[styles.text, { color: theme.textSub }]}>{t('closeShift.confirm.body')}</Text>
@@ -72,12 +63,11 @@ function Confirm({ rows, mend, onBack, onConfirm }: ConfirmProps) {
         ))}
         {mend && <GhostButton onPress={mend.accept}>{mend.text}</GhostButton>}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  wide: { flex: 1 },
   body: { gap: 10 },
   row: { borderRadius: 14, paddingHorizontal: 14, paddingVertical: 12 },
   text: { fontSize: 15, lineHeight: 21 },

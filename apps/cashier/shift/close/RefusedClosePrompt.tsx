@@ -9,9 +9,8 @@ import { getLists, subscribe as subscribeLists } from '../../api/outbox/queue/li
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useMayClose } from '../useMayClose';
@@ -35,33 +34,27 @@ export function RefusedClosePrompt() {
   const putOff = () => setLater(refused.clientEventId);
   const needsManager = /variance_requires_override|override_not_manager/.test(refused.lastError ?? '');
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={putOff}
       title={t('closeShift.refused.title')}
       icon={I.History}
       iconTone="gold"
       width={480}
-      footer={
-        <>
-          <GhostButton onPress={putOff} style={styles.share}>
-            {t('closeShift.refused.later')}
-          </GhostButton>
-          <PrimaryCta
-            testID="finish-refused-close"
-            label={t('closeShift.refused.finish')}
-            onPress={() => closeEarlierShift(shiftOf(refused, pairing))}
-            style={styles.share}
-          />
-        </>
+      beside={
+        <GhostButton onPress={putOff} style={styles.share}>
+          {t('closeShift.refused.later')}
+        </GhostButton>
       }
+      testID="finish-refused-close"
+      label={t('closeShift.refused.finish')}
+      onPress={() => closeEarlierShift(shiftOf(refused, pairing))}
     >
       <Text style={[styles.text, { color: theme.textSub }]}>
         {t(needsManager ? 'closeShift.refused.managerTpl' : 'closeShift.refused.bodyTpl', {
           amount: formatIDR(refused.countedCash),
         })}
       </Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

@@ -7,12 +7,11 @@ import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { addRecurringExpense, changeRecurringExpense } from '../../api/shift/recurringExpenses';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useNewRecord } from '../../kit/load/useNewRecord';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadField } from '../../kit/settings/PadField';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
@@ -93,28 +92,23 @@ export function RecurringForm(props: {
   const end = () => change({ ends_on: addDays(today, -1) });
   const isEnded = expense !== null && (!before || (before.ends_on ?? today) < today);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t(expense ? 'recurring.edit' : 'recurring.new')}
       subtitle={outlets.length > 1 ? outlet?.name : undefined}
-      onClose={busy ? undefined : props.onClose}
-      footer={
-        <>
-          {expense && !isEnded && (
-            <GhostButton tone="danger" disabled={busy} onPress={() => void end()}>
-              {t('recurring.end')}
-            </GhostButton>
-          )}
-          <PrimaryCta
-            testID="recurring-save"
-            label={t('common.save')}
-            busy={busy}
-            disabled={!isReady}
-            onPress={() => void save()}
-            style={styles.fill}
-          />
-        </>
+      busy={busy}
+      onClose={props.onClose}
+      beside={
+        expense &&
+        !isEnded && (
+          <GhostButton tone="danger" disabled={busy} onPress={() => void end()}>
+            {t('recurring.end')}
+          </GhostButton>
+        )
       }
+      testID="recurring-save"
+      label={t('common.save')}
+      disabled={!isReady}
+      onPress={() => void save()}
     >
       {/* After a first try it may stand there already. */}
       {!expense && !props.outletId && own.length > 1 && !problem && (
@@ -158,11 +152,10 @@ export function RecurringForm(props: {
           <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{problem}</Text>
         </View>
       )}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   failure: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

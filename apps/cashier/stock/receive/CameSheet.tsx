@@ -2,9 +2,8 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import type { IconComponent } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { stockText } from '../stockTexts';
@@ -26,22 +25,20 @@ export function CameSheet(props: {
   const theme = useThemeOnly();
   const { onAnswer } = props;
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       icon={props.icon}
       title={props.title}
       titleLines={2}
       subtitle={props.subtitle}
       width={480}
       onClose={() => onAnswer(null)}
-      footer={
-        <>
-          <GhostButton onPress={() => onAnswer(false)} style={styles.half}>
-            {t('order.cameNo')}
-          </GhostButton>
-          <PrimaryCta label={props.yes} onPress={() => onAnswer(true)} style={styles.half} />
-        </>
+      beside={
+        <GhostButton onPress={() => onAnswer(false)} style={styles.half}>
+          {t('order.cameNo')}
+        </GhostButton>
       }
+      label={props.yes}
+      onPress={() => onAnswer(true)}
     >
       {props.children}
       <Text style={[styles.hint, { color: theme.textSub }]}>{props.hint}</Text>
@@ -53,7 +50,7 @@ export function CameSheet(props: {
           <Text style={styles.figure}>{stockText(t, quantity, unit === 'pcs' ? undefined : unit)}</Text>
         </View>
       ))}
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

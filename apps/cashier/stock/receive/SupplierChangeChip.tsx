@@ -1,14 +1,12 @@
 import type { Supplier, SupplierChange } from '@meradin/wire/stock/purchasing';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { changeSupplier } from '../../api/stock/purchaseOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 
 /** Their name was typed while the lorry waited: it can be put right, or go. */
@@ -28,26 +26,20 @@ export function SupplierChangeChip({ supplier }: { supplier: Supplier }) {
         {t('supplier.change')}
       </GhostButton>
       {typed !== null && (
-        <ModalSheet
-          open
+        <ButtonSheet
           icon={I.Truck}
           title={supplier.name}
           width={460}
-          onClose={busy ? undefined : () => setTyped(null)}
-          footer={
-            <>
-              <GhostButton tone="danger" disabled={busy} onPress={() => send({ archived: true })}>
-                {t('supplier.remove')}
-              </GhostButton>
-              <PrimaryCta
-                label={t('common.save')}
-                busy={busy}
-                disabled={!name || name === supplier.name}
-                onPress={() => send({ name })}
-                style={styles.save}
-              />
-            </>
+          busy={busy}
+          onClose={() => setTyped(null)}
+          beside={
+            <GhostButton tone="danger" disabled={busy} onPress={() => send({ archived: true })}>
+              {t('supplier.remove')}
+            </GhostButton>
           }
+          label={t('common.save')}
+          disabled={!name || name === supplier.name}
+          onPress={() => send({ name })}
         >
           <TextField
             purpose="shopName"
@@ -61,10 +53,8 @@ export function SupplierChangeChip({ supplier }: { supplier: Supplier }) {
             accessibilityLabel={t('receive.supplierName')}
           />
           {problem && <Note tone="danger">{problem}</Note>}
-        </ModalSheet>
+        </ButtonSheet>
       )}
     </>
   );
 }
-
-const styles = StyleSheet.create({ save: { flex: 1 } });

@@ -6,8 +6,8 @@ import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I, type IconComponent } from '../../kit/icons/I';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -98,30 +98,22 @@ function AboutBook() {
   const showMenu = useShowMenu();
   const [isLast, setIsLast] = useState(true);
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={close}
       title={t(shopKey(vertical, 'menuPop.book.title'))}
       icon={I.BookOpen}
       width={460}
-      footer={
-        <>
-          <GhostButton onPress={close}>{t('common.cancel')}</GhostButton>
-          <PrimaryCta
-            label={t('guest.explain.go')}
-            style={styles.fill}
-            onPress={() => {
-              if (isLast) markSeen(GUEST_BOOK_EXPLAINER_KEY);
-              close();
-              showMenu?.();
-            }}
-          />
-        </>
-      }
+      beside={<GhostButton onPress={close}>{t('common.cancel')}</GhostButton>}
+      label={t('guest.explain.go')}
+      onPress={() => {
+        if (isLast) markSeen(GUEST_BOOK_EXPLAINER_KEY);
+        close();
+        showMenu?.();
+      }}
     >
       <Text style={[styles.about, { color: theme.textSub }]}>{t('guest.explain.book')}</Text>
       <DontShowAgain checked={isLast} onChange={setIsLast} />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -138,6 +130,5 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   title: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   sub: { fontSize: 13, lineHeight: 18 },
-  fill: { flex: 1 },
   about: { fontSize: 15, lineHeight: 22 },
 });

@@ -4,10 +4,9 @@ import { useState } from 'react';
 import { useReservations } from '../../api/booking/useGuestLists';
 import { archiveTable, patchTable } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TwoTapButton } from '../../kit/controls/TwoTapButton';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { areaPatch } from '../areas/areaKeys';
 import { TableFields } from './TableFields';
 import { draftArea, draftOfTable } from './tableDraft';
@@ -45,24 +44,23 @@ export function TableEditSheet(props: {
     setError(t('tables.removeReservedTpl', { names }));
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('tables.edit')}
       width={480}
       onClose={onClose}
-      footer={
-        <>
-          <TwoTapButton
-            danger
-            label={t('tables.remove')}
-            confirm={t('tables.removeSure')}
-            disabled={busy}
-            onAsk={tellGuests}
-            onConfirmed={() => void write(() => archiveTable(table.id))}
-          />
-          <PrimaryCta label={t('common.save')} disabled={busy || !code} onPress={save} style={{ flex: 1 }} />
-        </>
+      beside={
+        <TwoTapButton
+          danger
+          label={t('tables.remove')}
+          confirm={t('tables.removeSure')}
+          disabled={busy}
+          onAsk={tellGuests}
+          onConfirmed={() => void write(() => archiveTable(table.id))}
+        />
       }
+      label={t('common.save')}
+      disabled={busy || !code}
+      onPress={save}
     >
       <TableFields
         draft={draft}
@@ -71,6 +69,6 @@ export function TableEditSheet(props: {
         onSubmit={save}
         outcome={problem === null ? null : { text: problem, isFailure: true }}
       />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

@@ -4,11 +4,10 @@ import type { Cart } from '../../cart/cart';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { LANG_ORDER, langToLocale } from '../../i18n/lang';
 import { ensureLangLoaded } from '../../i18n/translate';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptWidth, withPreviewNoRaster } from '../../printer/escpos';
@@ -51,38 +50,31 @@ export function BillCheckPreviewSheet({ cart, onClose = closeSheet }: { cart: Ca
   };
 
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('billCheck.title')}
       subtitle={told()}
       icon={I.Receipt}
       width={440}
       padBody={false}
       onClose={onClose}
-      footer={
-        <>
-          <SegmentedTabs
-            segments={LANG_ORDER.map((id) => ({ id, label: id }))}
-            value={lang}
-            onChange={choose}
-          />
-          <PrimaryCta
-            label={t(isPrinted ? 'billCheck.printAgain' : 'billCheck.print')}
-            icon={I.Print}
-            onPress={() => void print()}
-            style={styles.print}
-          />
-        </>
+      beside={
+        <SegmentedTabs
+          segments={LANG_ORDER.map((id) => ({ id, label: id }))}
+          value={lang}
+          onChange={choose}
+        />
       }
+      label={t(isPrinted ? 'billCheck.printAgain' : 'billCheck.print')}
+      buttonIcon={I.Print}
+      onPress={() => void print()}
     >
       <View style={[styles.tray, { backgroundColor: frameBg }]}>
         <PaperSlip bytes={slip} columns={receiptWidth()} />
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
   tray: { alignItems: 'center', padding: 20 },
-  print: { flex: 1 },
 });

@@ -6,9 +6,8 @@ import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import type { ApprovalGrant } from '../../session/types';
 import { closeSheet } from '../sheets';
@@ -48,26 +47,20 @@ export function CancelLineSheet({ line, decision, refused }: LineToCancel) {
     );
   }
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('cancelLine.titleTpl', { name: line.name })}
       subtitle={facts.started ? t('cancelLine.started') : title}
       width={520}
       onClose={closeSheet}
-      footer={
-        <>
-          <GhostButton onPress={closeSheet} style={styles.keep}>
-            {t('cancelLine.keep')}
-          </GhostButton>
-          <PrimaryCta
-            label={divisible ? t('cancelLine.confirmTpl', { n: qty }) : t('cancelLine.confirm')}
-            tone="danger"
-            disabled={reason === ''}
-            onPress={() => (decision.kind === 'reason' ? cancel() : askPin(true))}
-            style={styles.confirm}
-          />
-        </>
+      beside={
+        <GhostButton onPress={closeSheet} style={styles.keep}>
+          {t('cancelLine.keep')}
+        </GhostButton>
       }
+      label={divisible ? t('cancelLine.confirmTpl', { n: qty }) : t('cancelLine.confirm')}
+      tone="danger"
+      disabled={reason === ''}
+      onPress={() => (decision.kind === 'reason' ? cancel() : askPin(true))}
     >
       <View style={styles.body}>
         {divisible && (
@@ -85,7 +78,7 @@ export function CancelLineSheet({ line, decision, refused }: LineToCancel) {
         )}
         <CancelReasons reason={reason} onChange={setReason} />
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -94,5 +87,4 @@ const styles = StyleSheet.create({
   howMany: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
   question: { flexGrow: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   keep: { minHeight: 52, minWidth: 120 },
-  confirm: { flex: 1 },
 });

@@ -11,8 +11,7 @@ import { newLine } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { recordRecentNote } from '../../order/recentNotes';
 import { closeSheet } from '../sheets';
 import { AllergensNote } from './AllergensNote';
@@ -78,23 +77,15 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
     if (isOnlyQuestion && groupsFallingShort(groups, next.selection).length === 0) void add(next);
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={props.name}
       width={640}
       onClose={closeSheet}
-      footer={
-        <>
-          <CountStepper tall count={qty} min={least} onChange={setQty} />
-          <PrimaryCta
-            label={t('customization.add')}
-            amount={lineGross({ id: '', ...line })}
-            disabled={incomplete}
-            onPress={() => add(picks)}
-            style={styles.add}
-          />
-        </>
-      }
+      beside={<CountStepper tall count={qty} min={least} onChange={setQty} />}
+      label={t('customization.add')}
+      amount={lineGross({ id: '', ...line })}
+      disabled={incomplete}
+      onPress={() => add(picks)}
     >
       <View style={styles.body}>
         {size && <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />}
@@ -110,11 +101,10 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
         <NoteField itemId={item.id} note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />
         <AllergensNote item={item} />
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
   body: { gap: 20, paddingVertical: 4 },
-  add: { flex: 1 },
 });

@@ -10,12 +10,11 @@ import { shopKey } from '../../i18n/shopKey';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import { PadTarget } from '../../kit/pad/PadTarget';
 import type { PadKey } from '../../kit/pad/padKeys';
@@ -108,27 +107,21 @@ export function OpenItemSheet() {
     </View>
   );
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t(shopKey(vertical, 'openItem.title'))}
       width={isBeside ? 840 : 420}
       onClose={closeSheet}
-      footer={
-        <>
-          {line && (
-            <GhostButton tone="danger" icon={I.Trash} onPress={remove}>
-              {t('lineEditor.remove')}
-            </GhostButton>
-          )}
-          <PrimaryCta
-            label={t(lacksName ? 'openItem.nameFirst' : state.lineId ? 'common.save' : 'customization.add')}
-            amount={isReady ? openItemTotal(item) : undefined}
-            disabled={!isReady}
-            onPress={confirm}
-            style={styles.confirm}
-          />
-        </>
+      beside={
+        line && (
+          <GhostButton tone="danger" icon={I.Trash} onPress={remove}>
+            {t('lineEditor.remove')}
+          </GhostButton>
+        )
       }
+      label={t(lacksName ? 'openItem.nameFirst' : state.lineId ? 'common.save' : 'customization.add')}
+      amount={isReady ? openItemTotal(item) : undefined}
+      disabled={!isReady}
+      onPress={confirm}
     >
       <View style={[styles.body, isBeside && styles.beside]}>
         {isBeside ? (
@@ -144,7 +137,7 @@ export function OpenItemSheet() {
         </View>
         {!isBeside && more}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
@@ -234,5 +227,4 @@ const styles = StyleSheet.create({
   pad: { gap: 10 },
   figures: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  confirm: { flex: 1 },
 });

@@ -3,6 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -44,28 +45,20 @@ export function KitchenOutputSheet() {
       </ModalSheet>
     );
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('kitchenOut.title')}
       icon={I.Print}
       width={480}
       onClose={closeSheet}
-      footer={
-        <>
-          <GhostButton onPress={leave(chooseNoPrinter)}>{t('phone.cart.noKitchen.dismiss')}</GhostButton>
-          <PrimaryCta
-            label={t('phone.cart.noKitchen.setup')}
-            onPress={leave(() => requestSettingsPanel('printer'))}
-            style={styles.main}
-          />
-        </>
-      }
+      beside={<GhostButton onPress={leave(chooseNoPrinter)}>{t('phone.cart.noKitchen.dismiss')}</GhostButton>}
+      label={t('phone.cart.noKitchen.setup')}
+      onPress={leave(() => requestSettingsPanel('printer'))}
     >
       <Text style={styles.body}>{t('phone.cart.noKitchen.body')}</Text>
       <Text style={[styles.body, { color: textSub }]}>
         {t(status === 'chosen' ? 'kitchenOut.chosenBody' : 'kitchenOut.hint')}
       </Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 

@@ -3,8 +3,7 @@ import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import type { OrderType } from '../../order/orderType';
 import { closeSheet } from '../sheets';
@@ -20,32 +19,26 @@ export function SwitchTypeSheet({ to }: { to: OrderType }) {
   const type = t(`orderType.${to}`);
   const aside = drafts > 0 ? t('confirm.newTypeAsideTpl', { n: drafts }) : '';
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t(isBill ? 'confirm.newTypeTitle' : 'confirm.switchTypeTitle', { type })}
       onClose={closeSheet}
-      footer={
-        <>
-          <GhostButton onPress={closeSheet}>
-            {code ? t('confirm.switchTypeStay', { code }) : t('confirm.newTypeStay')}
-          </GhostButton>
-          <PrimaryCta
-            label={isBill ? t('confirm.newType') : type}
-            style={{ flex: 1 }}
-            onPress={() => {
-              if (isBill) startOther(to, outletId);
-              else changeOrderType(to);
-              closeSheet();
-            }}
-          />
-        </>
+      beside={
+        <GhostButton onPress={closeSheet}>
+          {code ? t('confirm.switchTypeStay', { code }) : t('confirm.newTypeStay')}
+        </GhostButton>
       }
+      label={isBill ? t('confirm.newType') : type}
+      onPress={() => {
+        if (isBill) startOther(to, outletId);
+        else changeOrderType(to);
+        closeSheet();
+      }}
     >
       <Text style={{ fontSize: 15, lineHeight: 21 }}>
         {isBill
           ? [t('confirm.newTypeBody'), aside].filter(Boolean).join(' ')
           : t('confirm.switchTypeBody', { code })}
       </Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

@@ -4,8 +4,7 @@ import { getCart, swapCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { noteCleared } from '../order/armCartClearedRecord';
@@ -32,25 +31,19 @@ export function LeaveQueueSheet() {
     });
   const name = customer?.name || customerName || queue?.name || t('queue.noName');
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={t('queue.leaveTitleTpl', { name })}
       onClose={closeSheet}
       width={440}
-      footer={
-        <>
-          <GhostButton onPress={leave} style={{ flex: 1 }}>
-            {t('queue.left')}
-          </GhostButton>
-          <PrimaryCta
-            label={t('queue.waitAgain')}
-            onPress={() => decide((id) => restoreToQueue(outletId, id))}
-            style={{ flex: 1 }}
-          />
-        </>
+      beside={
+        <GhostButton onPress={leave} style={{ flex: 1 }}>
+          {t('queue.left')}
+        </GhostButton>
       }
+      label={t('queue.waitAgain')}
+      onPress={() => decide((id) => restoreToQueue(outletId, id))}
     >
       <Text>{t('queue.leaveHint')}</Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

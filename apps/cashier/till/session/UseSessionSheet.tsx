@@ -5,8 +5,7 @@ import { changeCart, useCart } from '../../cart/cartStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -68,26 +67,16 @@ function Ask({ line }: { line: CartLine }) {
     );
   };
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       title={line.name}
       subtitle={t('paketSesi.askSub')}
       onClose={payNormally}
-      footer={
-        <>
-          <GhostButton onPress={payNormally}>{t('paketSesi.payNormally')}</GhostButton>
-          <PrimaryCta
-            label={
-              chosen
-                ? t('paketSesi.useTpl', { n: chosen.of - chosen.left + 1, of: chosen.of })
-                : t('paketSesi.use')
-            }
-            disabled={!chosen || chosen.isEmpty}
-            onPress={press}
-            style={styles.main}
-          />
-        </>
+      beside={<GhostButton onPress={payNormally}>{t('paketSesi.payNormally')}</GhostButton>}
+      label={
+        chosen ? t('paketSesi.useTpl', { n: chosen.of - chosen.left + 1, of: chosen.of }) : t('paketSesi.use')
       }
+      disabled={!chosen || chosen.isEmpty}
+      onPress={press}
     >
       <View role="radiogroup" style={styles.list}>
         {offers.map((offer) => (
@@ -125,12 +114,11 @@ function Ask({ line }: { line: CartLine }) {
           </Press>
         ))}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  main: { flex: 1 },
   list: { gap: 8, paddingTop: 4 },
   offer: {
     minHeight: 64,

@@ -7,10 +7,9 @@ import { StyleSheet, View } from 'react-native';
 import { createTitipanEstimate } from '../../api/titipan/titipan';
 import { useCatalog } from '../../catalog/useCatalog';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtChange } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { Goods } from '../board/goods';
@@ -124,28 +123,22 @@ function MakeEstimate({
   };
 
   return (
-    <ModalSheet
-      open
-      onClose={isBusy ? undefined : leave}
+    <ButtonSheet
+      busy={isBusy}
+      onClose={leave}
       icon={I.Wrench}
       title={t('titipanEstimate.title')}
       subtitle={about}
       width={620}
-      footer={
-        <>
-          <GhostButton disabled={isEmpty || isBusy} onPress={() => void make('shop')}>
-            {t('titipanEstimate.inShop')}
-          </GhostButton>
-          <PrimaryCta
-            testID="estimate-send"
-            label={t('titipanEstimate.send')}
-            disabled={isEmpty}
-            busy={isBusy}
-            onPress={() => void make('send')}
-            style={styles.send}
-          />
-        </>
+      beside={
+        <GhostButton disabled={isEmpty || isBusy} onPress={() => void make('shop')}>
+          {t('titipanEstimate.inShop')}
+        </GhostButton>
       }
+      testID="estimate-send"
+      label={t('titipanEstimate.send')}
+      disabled={isEmpty}
+      onPress={() => void make('send')}
     >
       {lines.map((line) => (
         <LineRow
@@ -176,11 +169,10 @@ function MakeEstimate({
         weighs={false}
         onAdd={(added) => change((now) => withAdded(now, added, lines))}
       />
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  send: { flex: 1 },
   add: { flexDirection: 'row', marginVertical: 12 },
 });

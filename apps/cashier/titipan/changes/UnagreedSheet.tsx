@@ -1,8 +1,7 @@
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Text } from '../../kit/text/Text';
 import type { Goods } from '../board/goods';
 import { saidNumber, type Words } from '../board/goodsWords';
@@ -16,28 +15,26 @@ export function UnagreedSheet(props: { goods: Goods; words: Words; onGo: () => v
   const { t } = words;
   const { state = 'sent', total_minor = 0 } = goods.estimate ?? {};
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={onClose}
       icon={I.AlertTri}
       iconTone="gold"
       title={t('titipanEstimate.unagreed')}
       subtitle={`${saidNumber(goods)} ${goods.customer_name}`}
-      footer={
-        <>
-          <GhostButton
-            onPress={() => {
-              onClose();
-              onGo();
-            }}
-          >
-            {t('titipanEstimate.startAnyway')}
-          </GhostButton>
-          <PrimaryCta label={t('titipanEstimate.wait')} onPress={onClose} style={{ flex: 1 }} />
-        </>
+      beside={
+        <GhostButton
+          onPress={() => {
+            onClose();
+            onGo();
+          }}
+        >
+          {t('titipanEstimate.startAnyway')}
+        </GhostButton>
       }
+      label={t('titipanEstimate.wait')}
+      onPress={onClose}
     >
       <Text>{t(`titipanEstimate.unagreed.${state}`, { amount: fmtIDR(total_minor) })}</Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }

@@ -1,11 +1,9 @@
-import { StyleSheet } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { Text } from '../../kit/text/Text';
 import { whenWord } from '../board/goodsWords';
@@ -62,29 +60,23 @@ export function IntakeSheets(props: {
   }
   if (sheet !== 'early' || !early) return null;
   return (
-    <ModalSheet
-      open
+    <ButtonSheet
       onClose={close}
       icon={I.Clock}
       iconTone="gold"
       title={t('titipanForm.early')}
-      footer={
-        <>
-          <GhostButton
-            onPress={() => {
-              close();
-              props.onTakeIn();
-            }}
-          >
-            {t('titipanForm.earlyKeep')}
-          </GhostButton>
-          <PrimaryCta
-            label={t('titipanForm.earlyChange')}
-            onPress={() => onOpen('ready')}
-            style={styles.change}
-          />
-        </>
+      beside={
+        <GhostButton
+          onPress={() => {
+            close();
+            props.onTakeIn();
+          }}
+        >
+          {t('titipanForm.earlyKeep')}
+        </GhostButton>
       }
+      label={t('titipanForm.earlyChange')}
+      onPress={() => onOpen('ready')}
     >
       <Text>
         {t('titipanForm.earlyBody', {
@@ -93,8 +85,6 @@ export function IntakeSheets(props: {
           when: whenWord(readyAt, intake.words),
         })}
       </Text>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
-
-const styles = StyleSheet.create({ change: { flex: 1 } });

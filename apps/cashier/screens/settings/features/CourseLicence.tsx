@@ -8,10 +8,9 @@ import { fetchMemberSettings, patchMemberSettings } from '../../../api/membershi
 import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
-import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { Note } from '../../../kit/settings/Note';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
@@ -58,25 +57,19 @@ export function CourseLicence({ outlet }: { outlet: Outlet }) {
         </SettingsRow>
       </SettingsCard>
       {isOpen && (
-        <ModalSheet
-          open
+        <ButtonSheet
           onClose={() => setOpen(false)}
           icon={I.Receipt}
           title={t('kursusLicence.title')}
           subtitle={outlet.name}
           width={520}
-          footer={
-            <>
-              <GhostButton onPress={() => void answer(false)} style={styles.button}>
-                {t('kursusLicence.no')}
-              </GhostButton>
-              <PrimaryCta
-                label={t('kursusLicence.yes')}
-                onPress={() => void answer(true)}
-                style={styles.button}
-              />
-            </>
+          beside={
+            <GhostButton onPress={() => void answer(false)} style={styles.button}>
+              {t('kursusLicence.no')}
+            </GhostButton>
           }
+          label={t('kursusLicence.yes')}
+          onPress={() => void answer(true)}
         >
           <View style={styles.texts}>
             <Text style={styles.question}>{t('kursusLicence.question')}</Text>
@@ -85,7 +78,7 @@ export function CourseLicence({ outlet }: { outlet: Outlet }) {
             {hasOthers && <Text style={styles.text}>{t('kursusLicence.allOutlets')}</Text>}
             <Note tone="gold">{t('kursusLicence.note')}</Note>
           </View>
-        </ModalSheet>
+        </ButtonSheet>
       )}
     </View>
   );

@@ -5,11 +5,10 @@ import { patchOutlet } from '../../../api/outlet/outlets';
 import { useT } from '../../../i18n/I18nProvider';
 import { shopKey } from '../../../i18n/shopKey';
 import { GhostButton } from '../../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
-import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { Note } from '../../../kit/settings/Note';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { Text } from '../../../kit/text/Text';
@@ -38,22 +37,21 @@ export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange
 
   const total = { label: t('totals.total'), now: bill.totalNow, next: bill.totalNext };
   return (
-    <ModalSheet
-      open
-      onClose={busy ? undefined : onClose}
+    <ButtonSheet
+      busy={busy}
+      onClose={onClose}
       icon={I.Percent}
       title={title}
       titleLines={2}
       subtitle={outlet.name}
       width={520}
-      footer={
-        <>
-          <GhostButton onPress={onClose} disabled={busy} style={styles.button}>
-            {t('common.cancel')}
-          </GhostButton>
-          <PrimaryCta label={cta} busy={busy} onPress={() => void save()} style={styles.button} />
-        </>
+      beside={
+        <GhostButton onPress={onClose} disabled={busy} style={styles.button}>
+          {t('common.cancel')}
+        </GhostButton>
       }
+      label={cta}
+      onPress={() => void save()}
     >
       <View style={styles.content}>
         <View style={[styles.bill, { backgroundColor: theme.chip }]}>
@@ -78,7 +76,7 @@ export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange
         ))}
         {problem && <Note tone="danger">{problem}</Note>}
       </View>
-    </ModalSheet>
+    </ButtonSheet>
   );
 }
 
