@@ -3,9 +3,8 @@ import { joinTotals } from '@meradin/domain/bill/joinTotals';
 import type { TaxedItems } from '@meradin/domain/bill/taxContext';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useSyncExternalStore } from 'react';
-import { getPairing } from '../api/device/pairing';
-import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
-import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/session/me';
+import { getTillOutlet, useTillOutlet } from '../api/outlet/useTillOutlet';
+import { getTillTenant, useTillTenant } from '../api/outlet/useTillTenant';
 import { getCatalog, useCatalog } from '../catalog/useCatalog';
 import type { CartLine } from '../order/cartLine';
 import { deliveryFeeMinor } from '../order/deliveryDetails';
@@ -18,7 +17,7 @@ import { playedTime } from './playedTime';
 import { hasAhead, visitParts } from './visitParts';
 
 type Outlet = ReturnType<typeof useTillOutlet>;
-type Tenant = ReturnType<typeof pairedTenantOf>;
+type Tenant = ReturnType<typeof useTillTenant>;
 
 /** What is left to pay. */
 export const dueOf = (
@@ -74,13 +73,11 @@ function workOutBill(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tena
 
 /** Of a part of an order, without taking the place of the whole one's sum. */
 export const totalsOfPart = (cart: Cart): BillTotals =>
-  workOut(cart, getTillOutlet(), getCatalog().knownItemsById, tenantNow());
-
-const tenantNow = (): Tenant => pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
+  workOut(cart, getTillOutlet(), getCatalog().knownItemsById, getTillTenant());
 
 /** Outside of what is drawn: of the cart as it is at this moment, or of another one. */
 export function getTotals(cart = getCart()): BillTotals {
-  return totalsOf(cart, getTillOutlet(), getCatalog().knownItemsById, tenantNow());
+  return totalsOf(cart, getTillOutlet(), getCatalog().knownItemsById, getTillTenant());
 }
 
 /** What a bill of this one thing comes to at such a price: the sum that somebody is told before there is a bill. */
@@ -116,6 +113,5 @@ export function useCartToPay(counted: Counted = 'everything'): Cart {
 export function useTotals(counted?: Counted): BillTotals {
   const cart = useCartToPay(counted);
   const { knownItemsById } = useCatalog();
-  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
-  return totalsOf(cart, useTillOutlet(), knownItemsById, tenant);
+  return totalsOf(cart, useTillOutlet(), knownItemsById, useTillTenant());
 }

@@ -6,8 +6,8 @@ import { followCourses, peekCourses, refreshCourses, subscribeCourses } from '..
 import { listOwnEntries } from '../api/outbox/queue/counts';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
-import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
-import { pairedTenantOf, useMeAccess } from '../api/session/me';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useTillTenant } from '../api/outlet/useTillTenant';
 import { emptyCart } from '../cart/cart';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
@@ -43,7 +43,7 @@ export function useCourses(): Courses {
   const peek = () => peekCourses(outletId);
   const list = useSyncExternalStore(subscribeCourses, peek, peek);
   const { knownItemsById: items, categoriesById } = useCatalog();
-  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  const tenant = useTillTenant();
   const entries = useOutboxValue(listOwnEntries, NO_ENTRIES);
   const locale = langToLocale(useCurrentLang());
   const today = businessToday(useMinuteNow(true), outletClock(outlet));

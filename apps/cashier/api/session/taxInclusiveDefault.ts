@@ -1,6 +1,4 @@
-import { getPairing } from '../device/pairing';
-import { getCachedMeAccess, pairedTenantOf } from './me';
+import { getTillTenant } from '../outlet/useTillTenant';
 
 /** Whether prices of this business hold their taxes, where nothing else is said. */
-export const taxInclusiveDefault = (): boolean =>
-  pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId)?.item_tax_inclusive_default ?? true;
+export const taxInclusiveDefault = (): boolean => getTillTenant()?.item_tax_inclusive_default ?? true;

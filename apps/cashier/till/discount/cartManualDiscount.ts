@@ -2,9 +2,8 @@ import { isFixedCartLine, lineGross } from '@meradin/domain/bill/billLine';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { discountByHand } from '@meradin/domain/promo/discountByHand';
 import type { DiscountPreset } from '@meradin/wire/promo/discountPresets';
-import { getPairing } from '../../api/device/pairing';
+import { getTillTenant } from '../../api/outlet/useTillTenant';
 import { getCachedDiscountPresets } from '../../api/promo/discountPresets';
-import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
 import type { Cart } from '../../cart/cart';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { getTotals } from '../../cart/useTotals';
@@ -30,7 +29,7 @@ export function cartManualDiscount(
 
 /** By what the business has set. */
 export function manualDiscountOf(cart: Cart): { amount: number; base: number } {
-  const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
+  const tenant = getTillTenant();
   return cartManualDiscount(cart, {
     includesPresets: tenant?.manual_discount_includes_presets !== false,
     presets: getCachedDiscountPresets() ?? [],

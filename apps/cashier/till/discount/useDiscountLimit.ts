@@ -5,10 +5,9 @@ import {
   readDiscountLimit,
 } from '@meradin/domain/promo/discountLimit';
 import { isAutoDerivedReason } from '@meradin/domain/promo/discountReason';
-import { getPairing } from '../../api/device/pairing';
 import { translateApiError } from '../../api/http/translateApiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
-import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
+import { getTillTenant } from '../../api/outlet/useTillTenant';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
@@ -25,8 +24,7 @@ import { useCapMode } from '../../session/permissions/useCan';
 import { manualDiscountOf } from './cartManualDiscount';
 import { approveByOwner, approveManualDiscount, manualDiscountApproved } from './discountApproval';
 
-const limitHere = (): DiscountLimitPct =>
-  readDiscountLimit(pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId));
+const limitHere = (): DiscountLimitPct => readDiscountLimit(getTillTenant());
 
 export function useDiscountLimit() {
   const t = useT();
@@ -92,8 +90,7 @@ function partsOff(cart: Cart): { amount: number; base: number }[] {
 }
 
 /** What the business has ready needs nobody. */
-const arePresetsFree = (): boolean =>
-  pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId)?.manual_discount_includes_presets === false;
+const arePresetsFree = (): boolean => getTillTenant()?.manual_discount_includes_presets === false;
 
 /** What the discount comes from, where it has a name. */
 function sourceOf({ discount, promotions }: Cart, locale: string): string {

@@ -10,11 +10,10 @@ import { timeOfferEffect } from '@meradin/domain/promo/rental/timeOfferEffect';
 import type { TimeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import { sameJson } from '@meradin/domain/rental/changes/sameJson';
 import { StyleSheet, View } from 'react-native';
-import { getPairing } from '../../../api/device/pairing';
+import { getTillTenant } from '../../../api/outlet/useTillTenant';
 import { useDiscountPresets } from '../../../api/promo/discountPresets';
 import { usePromotions } from '../../../api/promo/promotions';
 import { postRentalEvent } from '../../../api/rental/rentalSessions';
-import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
@@ -78,7 +77,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const isPaidAhead = live && Boolean(session.record.kuota?.length) && timeTotal(session, at) === 0;
 
   const isOver = (discount: Discount) => {
-    const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
+    const tenant = getTillTenant();
     if (discount.promo_id && tenant?.manual_discount_includes_presets === false) return false;
     const { lines, deviceResult } = priceAtStop(session, at);
     // Of two offers the later one counts.

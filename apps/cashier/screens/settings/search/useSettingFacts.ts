@@ -1,10 +1,11 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo } from 'react';
-import { useOutletAsSet, useTillPairing } from '../../../api/outlet/useTillOutlet';
+import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
+import { useTillTenant } from '../../../api/outlet/useTillTenant';
 import { getCachedPaymentMethodsCatalogSync } from '../../../api/payment/paymentMethodsCatalog';
 import { getOfficialName, type ReceiptConfig } from '../../../api/payment/receiptConfig';
 import { useMethodsOf } from '../../../api/payment/useMethodsOf';
-import { type MeAccessTenant, pairedTenantOf, useMeAccess } from '../../../api/session/me';
+import type { MeAccessTenant } from '../../../api/session/me';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../../i18n/lang';
 import type { Translate } from '../../../i18n/translate';
@@ -29,7 +30,7 @@ export function useSettingFacts(): SettingFacts | null {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const outlet = useOutletAsSet();
-  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  const tenant = useTillTenant();
   const receipt = useReceiptConfig();
   const configs = useMethodsOf(outlet?.id ?? '') ?? none;
   return useMemo(() => {

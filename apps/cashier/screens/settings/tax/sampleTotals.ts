@@ -1,8 +1,7 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import { makeTaxContext, type TaxedItems, type TaxedLine } from '@meradin/domain/bill/taxContext';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { getPairing } from '../../../api/device/pairing';
-import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
+import { getTillTenant } from '../../../api/outlet/useTillTenant';
 import { taxInclusiveDefault } from '../../../api/session/taxInclusiveDefault';
 
 export const SAMPLE_PRICE = 100_000;
@@ -15,7 +14,7 @@ export function sampleTotals(
   lines: readonly TaxedLine[] = ONE_ITEM,
   known?: TaxedItems,
 ): CartTotals {
-  const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
+  const tenant = getTillTenant();
   // What no catalog has is priced like whatever is new on this menu.
   const items = new Map(
     lines.map(({ itemId: id = '' }) => [id, known?.get(id) ?? { id, tax_inclusive: taxInclusiveDefault() }]),

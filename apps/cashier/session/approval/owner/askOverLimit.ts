@@ -1,6 +1,5 @@
 import type { DiscountApproval } from '@meradin/wire/promo/discountApprovals';
-import { getPairing } from '../../../api/device/pairing';
-import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
+import { getTillTenant } from '../../../api/outlet/useTillTenant';
 import { useStore } from '../../../platform/createStore';
 import type { ManagerQuestion } from '../askManager';
 import { createQuestions } from '../createQuestions';
@@ -30,5 +29,4 @@ export const useAskedOverLimit = () => useStore(questions.asked);
 export const hostOverLimit = questions.host;
 export const askOverLimit = questions.ask;
 
-export const takesOwnerCodes = (): boolean =>
-  pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId)?.discount_owner_code === true;
+export const takesOwnerCodes = (): boolean => getTillTenant()?.discount_owner_code === true;
