@@ -29,7 +29,6 @@ export function TableBillsSheet(props: {
   const shown = useFixedPlaces(bills, ({ id }) => id);
   return (
     <ModalSheet
-      open
       title={t('tableBills.titleTpl', { code: tableCode, n: bills.length })}
       width={480}
       onClose={onClose}

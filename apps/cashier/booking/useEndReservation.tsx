@@ -170,7 +170,6 @@ export function useEndReservation(): {
   const can = (deposit: Deposit) => !asked?.sent || asked.sent === deposit;
   const sheet = asked && (
     <ModalSheet
-      open
       title={t('reservasi.deposit.titleTpl', {
         name: asked.guest.name,
         amount: fmtIDR(asked.guest.paid),

@@ -64,7 +64,6 @@ export function AddSheet(props: {
     );
   return (
     <ModalSheet
-      open
       title={newcomer.name}
       subtitle={props.hint ?? session.name}
       width={440}

@@ -105,7 +105,6 @@ export function OtherClassSheet(props: {
 
   return (
     <ModalSheet
-      open
       title={t(makeupDays === undefined ? 'kelas.place.move' : 'kelas.place.findMakeup')}
       subtitle={`${place.name}, ${session.name}`}
       width={480}

@@ -56,7 +56,7 @@ export function PlaceSheet(props: {
     );
   }
   return (
-    <ModalSheet open title={place.name} subtitle={session.name} width={440} onClose={onClose}>
+    <ModalSheet title={place.name} subtitle={session.name} width={440} onClose={onClose}>
       <View style={styles.choices}>
         {isLesson && status !== 'excused' && status !== 'attended' && (
           <GhostButton onPress={excuse}>{t('kelas.place.excuse')}</GhostButton>

@@ -55,7 +55,6 @@ export function CourseSheet(props: {
     attempt(() => changeCourse(enrolment.id, change).then(props.onChanged));
   return (
     <ModalSheet
-      open
       title={enrolment.participant_name}
       width={480}
       onClose={busy ? undefined : props.onClose}

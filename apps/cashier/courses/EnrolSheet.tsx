@@ -87,14 +87,14 @@ export function EnrolSheet(props: {
   const [isUncertain, setUncertain] = useState(false);
   if (!payer && courses.length === 0) {
     return (
-      <ModalSheet open title={t('tagihan.enrol')} onClose={props.onClose}>
+      <ModalSheet title={t('tagihan.enrol')} onClose={props.onClose}>
         <Note>{t('tagihan.noCourses')}</Note>
       </ModalSheet>
     );
   }
   if (!payer) {
     return (
-      <ModalSheet open title={t('tagihan.whoPays')} subtitle={t('tagihan.enrol')} onClose={props.onClose}>
+      <ModalSheet title={t('tagihan.whoPays')} subtitle={t('tagihan.enrol')} onClose={props.onClose}>
         <CustomerPicker hidePoints onPick={setPayer} />
       </ModalSheet>
     );
@@ -147,7 +147,6 @@ export function EnrolSheet(props: {
   const toPay = feeCharge([{ courseId, price }, ...(paysFee ? registered : [])], facts.taxes);
   return (
     <ModalSheet
-      open
       title={t('tagihan.enrol')}
       subtitle={payer.name}
       width={560}

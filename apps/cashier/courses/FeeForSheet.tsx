@@ -77,7 +77,6 @@ export function FeeForSheet(props: {
   }
   return (
     <ModalSheet
-      open
       title={t('tagihan.for.title')}
       subtitle={props.subtitle ?? (course && pickName(course, locale))}
       width={520}

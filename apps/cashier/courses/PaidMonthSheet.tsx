@@ -43,7 +43,6 @@ export function PaidMonthSheet(props: {
     });
   return (
     <ModalSheet
-      open
       title={t('tagihan.whichMonth')}
       subtitle={`${monthName(month, locale)}, ${dayLabel(paid_on, locale)}`}
       width={480}

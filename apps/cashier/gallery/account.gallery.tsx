@@ -55,7 +55,7 @@ export const pages: GalleryPage[] = [
     title: 'Account: PIN queued',
     full: true,
     render: () => (
-      <ModalSheet open title="Ubah PIN">
+      <ModalSheet title="Ubah PIN">
         <DoneState done="queued" onEnd={nothing} />
       </ModalSheet>
     ),

@@ -80,7 +80,6 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
   };
   return (
     <ModalSheet
-      open
       title={title}
       subtitle={t('orders.board.openedTpl', {
         number: bill.order_number,

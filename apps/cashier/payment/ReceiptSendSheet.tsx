@@ -40,7 +40,6 @@ export function ReceiptSendSheet(props: {
   const tones = { ok: tonesGreen, kept: tonesGold, bad: tonesRose };
   return (
     <ModalSheet
-      open
       onClose={onClose}
       title={t(isSent ? 'receiptSend.title' : 'successQr.title')}
       footer={

@@ -17,7 +17,6 @@ export function ReceiptSheet(props: {
   const { sale } = props;
   return (
     <ModalSheet
-      open
       title={t('receiptReprint.titleTpl', { order: sale.orderNumber })}
       onClose={props.onClose}
       footer={<ReprintButton sale={sale} />}

@@ -21,7 +21,7 @@ export function PlaygroundSheet({ onClose }: { onClose: () => void }) {
   const [shown, setShown] = useState<PartId>('slips');
   const { Part } = PARTS[shown];
   return (
-    <ModalSheet open title="Ruang uji" icon={I.Wrench} width={640} onClose={onClose}>
+    <ModalSheet title="Ruang uji" icon={I.Wrench} width={640} onClose={onClose}>
       <View style={styles.parts}>
         <Segmented
           full

@@ -77,7 +77,6 @@ function OpenSheet() {
   };
   return (
     <ModalSheet
-      open
       width={560}
       title={t('siteRequests.sheet.title')}
       headerRight={<PausedSwitch />}

@@ -28,7 +28,6 @@ export function LeftBehindSheet() {
   const { question, answer } = asked;
   return (
     <ModalSheet
-      open
       title={t('stock.leftBehind.title')}
       subtitle={t('stock.leftBehind.hint')}
       onClose={() => answer(null)}

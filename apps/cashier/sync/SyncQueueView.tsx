@@ -100,7 +100,7 @@ function Board({ board }: { board: SyncBoard }) {
         <View style={styles.panel}>{panel ? <SyncPanel {...panel} /> : <NothingPicked />}</View>
       )}
       {narrow && detail && (
-        <ModalSheet open title={detail.title} onClose={() => select(null)} footer={detail.actions}>
+        <ModalSheet title={detail.title} onClose={() => select(null)} footer={detail.actions}>
           {detail.body}
         </ModalSheet>
       )}

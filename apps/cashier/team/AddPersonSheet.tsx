@@ -55,7 +55,6 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
   if (added) {
     return (
       <ModalSheet
-        open
         onClose={props.onClose}
         title={t(added.kind === 'invited' ? invitationTitleKey(added.outcome) : 'team.add.doneTitle')}
         footer={

@@ -49,7 +49,6 @@ export function InvitationSheet(props: {
 
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : props.onClose}
       title={sent ? t(invitationTitleKey(sent)) : person.name}
       subtitle={sent ? undefined : contactText(person)}

@@ -67,7 +67,6 @@ export function LeaveSheet(props: {
     });
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : props.onBack}
       title={t('team.leave.titleTpl', { name })}
       footer={

@@ -104,7 +104,6 @@ export function PersonSheet({
   const canSave = rights.name || rights.roles.length > 0 || rights.outlets || rights.contact;
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : onClose}
       title={person.name}
       subtitle={[statusText(person, t, locale), !rights.contact && contactText(person)]

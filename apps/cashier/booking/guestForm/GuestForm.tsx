@@ -82,7 +82,6 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   const title = draft.id ? 'reservasi.edit' : isReservation ? 'reservasi.new' : 'reservasi.newWaiting';
   return (
     <ModalSheet
-      open
       title={t(title)}
       width={560}
       onClose={isSaving ? undefined : () => changeDesk({ draft: null })}

@@ -97,7 +97,6 @@ function CategoryList() {
   };
   return (
     <ModalSheet
-      open
       title={t('categories.title')}
       subtitle={everywhere(t('categories.hint'))}
       subtitleLines={3}

@@ -36,7 +36,6 @@ export function LedgerSheet(props: {
   const { rows, actions } = props;
   return (
     <ModalSheet
-      open
       title={props.title}
       onClose={props.onClose}
       footer={

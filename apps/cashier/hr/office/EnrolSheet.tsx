@@ -103,7 +103,6 @@ export function EnrolSheet(props: {
   const isLooking = stage.is === 'pose' || stage.is === 'saving';
   return (
     <ModalSheet
-      open
       onClose={stage.is === 'saving' ? undefined : props.onClose}
       icon={I.Camera}
       title={t(stage.is === 'consent' ? 'hr.enrol.consent' : 'hr.enrol.title', { name })}

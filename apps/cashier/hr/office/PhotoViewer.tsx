@@ -33,7 +33,6 @@ export function PhotoViewer(props: {
   };
   return (
     <ModalSheet
-      open
       onClose={() => onShow(null)}
       icon={I.Camera}
       title={t('hr.photo.titleTpl', { n: at + 1, total: photos.length })}

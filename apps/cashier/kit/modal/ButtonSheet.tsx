@@ -6,7 +6,6 @@ import { ModalSheet, type ModalSheetProps } from './ModalSheet';
 
 /** A sheet with its main button at the foot. While that is busy, nobody leaves. */
 export function ButtonSheet({
-  open = true,
   onClose,
   beside,
   testID,
@@ -19,12 +18,11 @@ export function ButtonSheet({
   busy,
   onPress,
   ...sheet
-}: Omit<ModalSheetProps, 'open' | 'footer'> &
+}: Omit<ModalSheetProps, 'footer'> &
   Pick<
     PrimaryCtaProps,
     'testID' | 'tone' | 'label' | 'amount' | 'disabled' | 'inactive' | 'busy' | 'onPress'
   > & {
-    open?: boolean;
     /** Another button, before the main one. */
     beside?: ReactNode;
     buttonIcon?: IconComponent;
@@ -33,7 +31,6 @@ export function ButtonSheet({
   return (
     <ModalSheet
       {...sheet}
-      open={open}
       onClose={busy ? undefined : onClose}
       footer={
         <>

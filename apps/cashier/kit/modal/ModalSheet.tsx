@@ -20,7 +20,8 @@ import { SheetBody } from './SheetBody';
 import { SheetHeader } from './SheetHeader';
 
 export interface ModalSheetProps {
-  open: boolean;
+  /** Only for one that stays drawn while it is closed. */
+  open?: boolean;
   /** Without it the person can't leave the sheet, such as while it saves. */
   onClose?: () => void;
   /** For a later step of several: the arrow before the title, and the system's back button. */
@@ -52,7 +53,7 @@ export interface ModalSheetProps {
 }
 
 /** The standard card for a question, a form or a choice. */
-export function ModalSheet({ open, onClose, ...sheet }: ModalSheetProps) {
+export function ModalSheet({ open = true, onClose, ...sheet }: ModalSheetProps) {
   const leave =
     onClose &&
     (() => {

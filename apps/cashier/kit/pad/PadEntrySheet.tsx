@@ -75,7 +75,6 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
   const { secondary, aboveKeys } = props;
   return (
     <ModalSheet
-      open
       onClose={props.busy ? undefined : props.onClose}
       onBack={props.busy ? undefined : props.onBack}
       title={props.title}

@@ -39,7 +39,6 @@ export function LatePrintSheet(props: { job: KitchenPrintJob; count: number; onC
 
   return (
     <ModalSheet
-      open
       title={[job.order_number, job.table_code && t('kitchenPrint.tableTpl', { code: job.table_code })]
         .filter(Boolean)
         .join(' · ')}

@@ -24,7 +24,7 @@ export function KitchenHealthSheet(props: {
   const lastPrinted = useLastPrintedLine();
   const { sync, seconds, printing } = props;
   return (
-    <ModalSheet open title={t('kitchenMode.health.open')} width={440} onClose={props.onClose}>
+    <ModalSheet title={t('kitchenMode.health.open')} width={440} onClose={props.onClose}>
       <View style={styles.facts}>
         <Fact icon={sync === 'down' ? I.WifiOff : I.Wifi} isBad={sync === 'down'}>
           {seconds === null

@@ -38,7 +38,6 @@ export function KitchenMenu(props: {
   );
   return (
     <ModalSheet
-      open
       title={props.outletName || t('kitchenMode.title')}
       subtitle={`Meradin ${APP_VERSION}`}
       onClose={props.onClose}

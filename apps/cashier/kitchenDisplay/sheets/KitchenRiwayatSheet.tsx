@@ -40,7 +40,7 @@ export function KitchenRiwayatSheet(props: {
   };
   const orders = Array.isArray(rows) ? riwayatOrders(named(rows), props.now, props.station) : [];
   return (
-    <ModalSheet open title={t('kitchenMode.served')} icon={I.History} width={640} onClose={props.onClose}>
+    <ModalSheet title={t('kitchenMode.served')} icon={I.History} width={640} onClose={props.onClose}>
       {rows === null && <Spinner size={28} color={tokens.ink2} />}
       {rows === 'failed' && (
         <View style={styles.failed}>

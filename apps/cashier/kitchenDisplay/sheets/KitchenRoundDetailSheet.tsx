@@ -51,7 +51,6 @@ export function KitchenRoundDetailSheet(props: {
   const who = whoLabel(t, round);
   return (
     <ModalSheet
-      open
       title={who}
       subtitle={round.tableCode ? round.orderNumber : recipientText(t, round)}
       icon={I.Receipt}

@@ -99,7 +99,7 @@ function Menu(props: KitchenSheetsProps) {
 function AllDay({ dishes, dish, onDish, onSheet }: KitchenSheetsProps) {
   const t = useT();
   return (
-    <ModalSheet open title={t('kitchenMode.allDay.title')} onClose={() => onSheet(null)}>
+    <ModalSheet title={t('kitchenMode.allDay.title')} onClose={() => onSheet(null)}>
       <AllDayRows
         rows={dishes}
         chosen={dish}

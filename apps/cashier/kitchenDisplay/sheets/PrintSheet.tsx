@@ -28,7 +28,7 @@ export function PrintSheet({
   const chosen = printStationsPref.use();
   const lastPrinted = useLastPrintedLine();
   return (
-    <ModalSheet open title={t('kitchenMode.print.menu')} width={640} onClose={onClose}>
+    <ModalSheet title={t('kitchenMode.print.menu')} width={640} onClose={onClose}>
       <ToggleRow
         label={t('kitchenMode.print.toggle')}
         desc={t('kitchenMode.print.toggleDesc')}

@@ -47,7 +47,6 @@ function Sheet({ draft }: { draft: ReturnDraft }) {
   };
   return (
     <ModalSheet
-      open
       width={560}
       title={t('mkord.ret.title')}
       subtitle={`${platform} · #${shortNo(draft.order.external_order_no)}`}

@@ -60,7 +60,7 @@ function TabletTipSheet({ onClose }: { onClose: () => void }) {
     : t('phone.tabletTip.shareAddress', { url: addressForOthers() });
   const share = () => shareText(message, t('phone.tabletTip.share')).catch(() => undefined);
   return (
-    <ModalSheet open title={t('phone.tabletTip.title')} maxHeightPct={90} onClose={onClose}>
+    <ModalSheet title={t('phone.tabletTip.title')} maxHeightPct={90} onClose={onClose}>
       <View style={styles.page}>
         <Text style={styles.text}>{t(tabletTipBodyKey(vertical))}</Text>
         <Text style={styles.text}>

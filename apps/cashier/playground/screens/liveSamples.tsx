@@ -15,7 +15,7 @@ const NO_SALE = 'Belum ada penjualan di outlet ini.';
 const NO_BILL = 'Tidak ada pesanan terbuka di outlet ini.';
 
 const Nothing = ({ onClose, children }: LiveSampleProps & { children: string }) => (
-  <ModalSheet open onClose={onClose} title="Contoh" width={420}>
+  <ModalSheet onClose={onClose} title="Contoh" width={420}>
     <Text>{children}</Text>
   </ModalSheet>
 );

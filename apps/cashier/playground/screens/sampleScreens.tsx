@@ -159,7 +159,7 @@ export const sampleScreens: readonly SampleScreen[] = [
   {
     title: 'Shift ditutup otomatis',
     render: (close) => (
-      <ModalSheet open onClose={close} title="Shift" width={520}>
+      <ModalSheet onClose={close} title="Shift" width={520}>
         <AutoClosedShiftPanel onOpenNewShift={close} />
       </ModalSheet>
     ),
@@ -193,7 +193,7 @@ export const sampleScreens: readonly SampleScreen[] = [
   {
     title: 'Perangkat belum terhubung ke outlet',
     render: (close) => (
-      <ModalSheet open onClose={close} title="Perangkat" width={520}>
+      <ModalSheet onClose={close} title="Perangkat" width={520}>
         <PairingOfflinePanel reason={null} onRetry={close} onSignOut={close} />
       </ModalSheet>
     ),
@@ -201,7 +201,7 @@ export const sampleScreens: readonly SampleScreen[] = [
   {
     title: 'Outlet yang tidak didukung',
     render: (close) => (
-      <ModalSheet open onClose={close} title="Outlet" width={520}>
+      <ModalSheet onClose={close} title="Outlet" width={520}>
         <UnsupportedOutletScreen onSwitch={close} onSignOut={close} />
       </ModalSheet>
     ),
@@ -209,7 +209,7 @@ export const sampleScreens: readonly SampleScreen[] = [
   {
     title: 'Versi terlalu lama',
     render: (close) => (
-      <ModalSheet open onClose={close} title="Pembaruan" width={520}>
+      <ModalSheet onClose={close} title="Pembaruan" width={520}>
         <ForceUpdateScreen minVersion="9.0.0" onRetry={close} />
       </ModalSheet>
     ),

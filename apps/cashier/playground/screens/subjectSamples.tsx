@@ -42,7 +42,7 @@ function RentalCards({ onClose }: { onClose: () => void }) {
   const outletId = useTillPairing()?.outletId ?? '';
   const [readAt] = useState(() => Math.floor(clockNow() / 1000));
   return (
-    <ModalSheet open title="Kartu sewa" width={720} onClose={onClose}>
+    <ModalSheet title="Kartu sewa" width={720} onClose={onClose}>
       <View style={styles.cards}>
         {CARDS.map((look, at) => (
           <View key={look.state} style={styles.card}>

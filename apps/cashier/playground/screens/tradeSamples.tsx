@@ -102,7 +102,7 @@ function Alarms({ onClose }: Sample) {
 function OwnersAnswer({ onClose }: Sample) {
   const [expires_at] = useState(() => nowSec() + 840);
   return (
-    <ModalSheet open title="Meja 3" width={480} onClose={onClose}>
+    <ModalSheet title="Meja 3" width={480} onClose={onClose}>
       <WaitingForOwner
         question={{
           id: '',

@@ -27,7 +27,7 @@ function Entry({ entry, lane, onClose }: Pick<EntryCard, 'entry' | 'lane'> & { o
   const t = useT();
   const facts = entryFacts(entry, { tableCode: () => null, staffName: () => null }, t);
   return (
-    <ModalSheet open onClose={onClose} title={facts.title} width={520}>
+    <ModalSheet onClose={onClose} title={facts.title} width={520}>
       <EntryDetail card={{ kind: 'entry', key: 'sample', entry, lane }} facts={facts} />
     </ModalSheet>
   );

@@ -35,7 +35,7 @@ export function AskSheet(props: {
   const order = then(() => props.onOrder(mark));
   const ask = t('preorderCart.ask', { day: dayLabel(mark.readyDate, locale) });
   return (
-    <ModalSheet open title={props.why} titleLines={3} width={420} onClose={onClose}>
+    <ModalSheet title={props.why} titleLines={3} width={420} onClose={onClose}>
       <View style={styles.ways}>
         {onTake ? (
           <>

@@ -45,7 +45,6 @@ export function NotaSheet(props: {
   };
   return (
     <ModalSheet
-      open
       icon={I.Receipt}
       title={t('preorderNota.title', { nota: saidNumber(preorder) })}
       width={440}

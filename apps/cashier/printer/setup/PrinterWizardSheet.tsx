@@ -53,7 +53,6 @@ function Wizard({ onClose, vertical }: WizardProps) {
 
   return (
     <ModalSheet
-      open
       {...headerFor(state, isPrinted, t)}
       onClose={() => send({ type: 'close' })}
       onBack={canGoBack(state) ? () => send({ type: hardwareBack(state) }) : undefined}

@@ -52,7 +52,6 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
   };
   return (
     <ModalSheet
-      open
       title={t(preset ? 'presetEditor.edit' : 'presetEditor.new')}
       subtitle={everywhere()}
       onClose={busy ? undefined : onClose}

@@ -79,7 +79,6 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   };
   return (
     <ModalSheet
-      open
       width={560}
       title={`${t('vouchers.word')} ${fmtIDR(value_minor)}`}
       subtitle={paperIn({ t, locale }).until}

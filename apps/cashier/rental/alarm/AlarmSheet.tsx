@@ -77,7 +77,6 @@ export function AlarmSheet({ alarms, isMissed, actions, onClose, ...props }: Ala
   }, [actions, onClose, isSeen]);
   return (
     <ModalSheet
-      open
       width={480}
       maxHeightPct={0.92}
       title={t(isMissed ? 'rental.alarm.missed' : 'rental.alarm.title')}

@@ -115,7 +115,6 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
 
   return (
     <ModalSheet
-      open
       icon={I.Clock}
       iconTone="rose"
       title={t('rental.long.titleTpl', { time: timeSpan(Math.floor(played / 60), t) })}

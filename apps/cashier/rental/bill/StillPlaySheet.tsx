@@ -23,7 +23,6 @@ export function StillPlaySheet(props: {
   const isSeen = useIsSeen();
   return (
     <ModalSheet
-      open
       icon={I.Clock}
       iconTone="gold"
       title={props.title}

@@ -54,7 +54,6 @@ export function usePlayOn(): {
     fmtWall((stopped_at ?? 0) * 1000, record.snapshot.utcOffsetMin, locale);
   const question = asked && (
     <ModalSheet
-      open
       icon={I.Clock}
       title={t('rental.playOn.titleTpl', { code: unitCodeOf(asked.session.table_id) })}
       subtitle={t('rental.playOn.stoppedTpl', { time: clock(asked.session) })}

@@ -285,7 +285,7 @@ const OverHall = (props: {
   maxHeightPct: number;
   onClose: () => void;
   children: ReactNode;
-}) => <ModalSheet open scroll={false} {...props} />;
+}) => <ModalSheet scroll={false} {...props} />;
 
 /** On a phone, the way to the list of who needs somebody. */
 function NeedsPill({ count, onPress }: { count: number; onPress: () => void }) {

@@ -102,7 +102,7 @@ export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClos
   }
   const isUnsynced = isLocalCustomerId(member.id);
   return (
-    <ModalSheet open width={520} title={t('rental.prepaid.title')} subtitle={member.name} onClose={onClose}>
+    <ModalSheet width={520} title={t('rental.prepaid.title')} subtitle={member.name} onClose={onClose}>
       <View style={styles.body}>
         {isUnsynced && <Note tone="gold">{t('error.code.kuotaMemberUnsynced')}</Note>}
         {lots && <LotRows lots={lots} nowSec={rentalNow(outletId)} />}

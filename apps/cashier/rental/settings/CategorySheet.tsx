@@ -99,7 +99,6 @@ export function NewCategorySheet({ config, outlet, onClose }: CategorySheetProps
   };
   return (
     <ModalSheet
-      open
       width={560}
       title={t('rental.cfg.cat.add')}
       subtitle={t('rental.cfg.cat.addSub')}
@@ -197,7 +196,6 @@ export function CategorySheet(props: CategorySheetProps & { categoryId: string }
   };
   return (
     <ModalSheet
-      open
       title={category.name}
       onClose={onClose}
       footer={

@@ -66,7 +66,6 @@ export function KelasSheet(props: {
   };
   return (
     <ModalSheet
-      open
       title={kelas?.name ?? t('rental.cfg.tarif.addKelas')}
       onClose={onClose}
       footer={

@@ -94,7 +94,6 @@ export function TariffSheet({ config, kelas, outlet, name, onClose }: TariffShee
 
   return (
     <ModalSheet
-      open
       width={520}
       title={name ?? t('rental.tarif.new')}
       subtitle={t('rental.tarif.sheetSub')}

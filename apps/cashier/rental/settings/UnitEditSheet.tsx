@@ -75,7 +75,6 @@ export function UnitEditSheet(props: {
   if (sheet) return sheet;
   return (
     <ModalSheet
-      open
       title={unit.code}
       onClose={onClose}
       footer={

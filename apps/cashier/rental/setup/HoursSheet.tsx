@@ -36,7 +36,6 @@ export function HoursSheet(props: { hours: Hours; onApply: (hours: Hours) => voi
   const nameOf = (day: number) => t(`rental.cfg.day.${day}`);
   return (
     <ModalSheet
-      open
       width={520}
       title={t('rental.outlet.hours.title')}
       subtitle={t('rental.outlet.hours.sheetSub')}

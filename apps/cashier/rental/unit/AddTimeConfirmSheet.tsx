@@ -39,7 +39,6 @@ export function AddTimeConfirmSheet() {
   const { code, end, name, bookedFor, line } = question;
   return (
     <ModalSheet
-      open
       icon={I.Calendar}
       iconTone="gold"
       width={480}

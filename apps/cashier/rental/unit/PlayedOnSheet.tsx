@@ -54,7 +54,6 @@ function Question({ question, answer }: { question: Late; answer: (given: boolea
   const give = (given: boolean) => isSeen() && answer(given);
   return (
     <ModalSheet
-      open
       icon={I.Clock}
       iconTone="gold"
       title={t('rental.players.playedOnTpl', { n: question.minutes })}

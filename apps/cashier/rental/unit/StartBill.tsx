@@ -68,7 +68,6 @@ export function StartBill(props: StartBillProps) {
       </Press>
       {(open === 'bill' || asked) && (
         <ModalSheet
-          open
           title={t('rental.start.billTitleTpl', { code })}
           onClose={() => {
             setOpen(null);

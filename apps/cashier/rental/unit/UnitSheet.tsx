@@ -47,7 +47,7 @@ function Unit(props: UnitSheetProps & { outletId: string; config: RentalConfig }
   if (!tile || isOver) return null;
   const code = unitCodeOf(tableId);
   return (
-    <ModalSheet open title={code} scroll={false} maxHeightPct={0.92} onClose={close}>
+    <ModalSheet title={code} scroll={false} maxHeightPct={0.92} onClose={close}>
       <View style={{ flexShrink: 1, height: Math.min(page === 'time' ? 420 : 620, height * 0.8) }}>
         <RentalUnitHost
           isTitled

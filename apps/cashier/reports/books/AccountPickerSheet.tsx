@@ -29,7 +29,7 @@ export function AccountPickerSheet(props: {
   const entries = (data ?? []).map((account) => ({ ...account, name: accountName(account, locale) }));
   const found = filterAccounts(entries, query);
   return (
-    <ModalSheet open onClose={props.onClose} title={t('reports.books.ledger.pickAccount')} width={520}>
+    <ModalSheet onClose={props.onClose} title={t('reports.books.ledger.pickAccount')} width={520}>
       <ListSearch
         value={query}
         onChange={setQuery}

@@ -45,7 +45,7 @@ export function SupplierBillsSheet(props: {
     );
   }
   return (
-    <ModalSheet open title={supplier_name} onClose={props.onClose}>
+    <ModalSheet title={supplier_name} onClose={props.onClose}>
       {bills.map((bill, at) => (
         <View
           key={bill.id}

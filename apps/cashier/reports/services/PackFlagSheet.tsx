@@ -38,7 +38,7 @@ export function PackFlagSheet({ flag, onClose, onReviewed, onSeeSale }: Props) {
       }),
     );
   return (
-    <ModalSheet open title={title} subtitle={about} width={560} onClose={busy ? undefined : onClose}>
+    <ModalSheet title={title} subtitle={about} width={560} onClose={busy ? undefined : onClose}>
       <View style={styles.buttons}>
         {order_id && order_opened_at && (
           <GhostButton

@@ -119,7 +119,6 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
     );
   return (
     <ModalSheet
-      open
       title={person?.name ?? t('staff.new')}
       onClose={busy ? undefined : onClose}
       width={520}
@@ -248,7 +247,6 @@ function LeaveQuestion(props: { name: string; isBusy: boolean; onBack: () => voi
   const t = useT();
   return (
     <ModalSheet
-      open
       title={t('staff.leaveTitleTpl', { name: props.name })}
       onClose={props.isBusy ? undefined : props.onBack}
       width={440}

@@ -97,7 +97,6 @@ export function JoinSheet({
     setItemIds(itemIds.includes(id) ? itemIds.filter((each) => each !== id) : [...itemIds, id]);
   return (
     <ModalSheet
-      open
       title={t('queue.queue')}
       onClose={onClose}
       width={640}

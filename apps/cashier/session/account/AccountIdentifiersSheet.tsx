@@ -80,7 +80,6 @@ export function AccountIdentifiersSheet(props: {
   }
   return (
     <ModalSheet
-      open
       onClose={onClose}
       onBack={started && (() => setStarted(undefined))}
       title={t(`account.ids.${task}.${channel}`)}

@@ -25,14 +25,13 @@ export function ChangePinSheet({ onClose }: { onClose: () => void }) {
 
   if (done) {
     return (
-      <ModalSheet open onClose={onClose} title={t('changePin.title')} icon={I.Lock}>
+      <ModalSheet onClose={onClose} title={t('changePin.title')} icon={I.Lock}>
         <DoneState done={done} onEnd={onClose} />
       </ModalSheet>
     );
   }
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : onClose}
       title={t('changePin.title')}
       icon={I.Lock}

@@ -27,7 +27,6 @@ export function DeleteAccountSheet(props: {
   const by = preview?.proof === 'code' ? 'code' : 'password';
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : props.onClose}
       title={t('account.delete.title')}
       icon={I.Trash}

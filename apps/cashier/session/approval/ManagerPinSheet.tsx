@@ -86,7 +86,6 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
   const crowded = !columns && Boolean(props.summary || props.reasonChips?.length);
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : props.onCancel}
       title={props.title ?? t('rental.pin.title')}
       subtitle={props.subtitle}

@@ -32,7 +32,7 @@ export function GatePinResetSheet({ ownerId, onClose }: { ownerId: string; onClo
     step = <PhoneProof newPin={newPin} onDone={finish} onUsePassword={() => setProof('password')} />;
   }
   return (
-    <ModalSheet open onClose={onClose} title={t('pinReset.title')} icon={I.Lock}>
+    <ModalSheet onClose={onClose} title={t('pinReset.title')} icon={I.Lock}>
       {step}
     </ModalSheet>
   );

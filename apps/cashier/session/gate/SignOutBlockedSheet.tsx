@@ -115,7 +115,6 @@ export function SignOutBlockedSheet(props: SignOutBlockedSheetProps) {
 
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : props.onBack}
       title={t(asksCarts ? 'signOutBlocked.confirmTitle' : 'signOutBlocked.title')}
       icon={I.AlertTri}

@@ -31,7 +31,7 @@ type Shown =
 export function SwitchWorkplaceSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const t = useT();
   return open ? (
-    <ModalSheet open onClose={onClose} title={t('switch.title')} icon={I.Store} width={560}>
+    <ModalSheet onClose={onClose} title={t('switch.title')} icon={I.Store} width={560}>
       <Body onClose={onClose} />
     </ModalSheet>
   ) : null;

@@ -72,7 +72,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
 
   if (type === 'no_sale') {
     return (
-      <ModalSheet open onClose={leave} {...texts} icon={kind.icon} footer={confirm}>
+      <ModalSheet onClose={leave} {...texts} icon={kind.icon} footer={confirm}>
         <WhatFor form={form} type={type} />
         <Failure text={form.error} />
       </ModalSheet>

@@ -44,7 +44,7 @@ function Overview({ shift, onClose }: { shift: Shift; onClose: () => void }) {
   const theme = useThemeOnly();
   const { report } = useRunningReport(shift);
   return (
-    <ModalSheet open title={t('userMenu.till')} width={640} padBody={false} onClose={onClose}>
+    <ModalSheet title={t('userMenu.till')} width={640} padBody={false} onClose={onClose}>
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         <DrawerActions />
         <MovementList shift={shift} isRunning commissionPaid={report?.staff_payout_cash_minor} />

@@ -32,7 +32,7 @@ export function DayChip(props: {
         onPress={() => !props.disabled && setOpen(true)}
       />
       {isOpen && (
-        <ModalSheet open icon={I.Calendar} title={title} width={460} onClose={() => setOpen(false)}>
+        <ModalSheet icon={I.Calendar} title={title} width={460} onClose={() => setOpen(false)}>
           <MonthGrid
             from={day ?? ''}
             to={day ?? today}

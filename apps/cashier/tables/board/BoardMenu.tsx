@@ -43,7 +43,7 @@ export function BoardMenu(props: {
         <I.More size={20} color={theme.textSub} />
       </Press>
       {open === 'menu' && (
-        <ModalSheet open title={t('board.moreTitle')} width={360} onClose={close}>
+        <ModalSheet title={t('board.moreTitle')} width={360} onClose={close}>
           {actions.map((action, at) => (
             <ActionRow
               key={action.id}

@@ -56,7 +56,6 @@ export function TableDetailOverlay(props: {
   const isExpected = isKept(place) && !booking?.seated;
   return (
     <ModalSheet
-      open
       title={t('sellCart.tableTpl', { code: table.code })}
       subtitle={about.filter(Boolean).join(' · ')}
       width={440}

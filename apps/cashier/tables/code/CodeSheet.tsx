@@ -70,7 +70,6 @@ export function CodeSheet(props: {
 
   return (
     <ModalSheet
-      open
       title={t('qrTables.all')}
       subtitle={name}
       width={440}

@@ -87,7 +87,6 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
   if (shown) return <TableCode table={shown} onClose={back} />;
   return (
     <ModalSheet
-      open
       title={t('qrTables.all')}
       width={560}
       onClose={onClose}

@@ -25,7 +25,6 @@ export function HeldTableSheet(props: {
   const { table, onSeat, onClose } = props;
   return (
     <ModalSheet
-      open
       title={t('moveTable.reserved.question', { code: table.code })}
       width={440}
       onBack={onClose}

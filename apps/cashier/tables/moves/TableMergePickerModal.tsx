@@ -43,7 +43,6 @@ export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onCl
   };
   return (
     <ModalSheet
-      open
       title={t('merge.title')}
       subtitle={t('merge.intoTpl', { bill: billTitle(bill, t) })}
       icon={I.Merge}

@@ -76,7 +76,6 @@ export function TablePickerSheet(props: {
   const areas = buildZoneSections(found, labelOf, order);
   return (
     <ModalSheet
-      open
       title={props.title}
       subtitle={props.subtitle}
       width={isMap ? 960 : 640}

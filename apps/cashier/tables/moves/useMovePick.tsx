@@ -58,7 +58,6 @@ export function useMovePick(onDone: () => void): {
     />
   ) : (
     <ModalSheet
-      open
       title={t('moveTable.takenTpl', { code })}
       width={480}
       onBack={stay}

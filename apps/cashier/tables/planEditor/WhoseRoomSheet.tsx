@@ -47,7 +47,6 @@ export function WhoseRoomSheet(props: {
   };
   return (
     <ModalSheet
-      open
       title={t('planEditor.whoseTpl', { area: props.name })}
       subtitle={t('planEditor.whoseAbout')}
       subtitleLines={3}

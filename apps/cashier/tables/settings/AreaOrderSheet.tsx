@@ -8,7 +8,6 @@ export function AreaOrderSheet({ outletId, tables, onClose }: BoardActionProps) 
   const t = useT();
   return (
     <ModalSheet
-      open
       title={t('areaOrder.title')}
       width={440}
       onClose={onClose}

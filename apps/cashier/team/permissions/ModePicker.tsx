@@ -29,7 +29,6 @@ export function ModePicker(props: {
   const { capability, label, busy } = props;
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : props.onClose}
       title={label}
       subtitle={t('perm.modePicker.role', { role: roleName(props.role, t) })}

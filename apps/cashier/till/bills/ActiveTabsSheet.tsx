@@ -50,7 +50,6 @@ export function ActiveTabsSheet() {
   };
   return (
     <ModalSheet
-      open
       title={t('activeTabs.title')}
       subtitle={old > 0 ? t('billAge.attentionTpl', { n: old }) : undefined}
       icon={I.Receipt}

@@ -101,7 +101,6 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
   const isBeside = window.width >= BESIDE_FROM;
   return (
     <ModalSheet
-      open
       title={props.name}
       width={isBeside ? 840 : 420}
       onClose={closeSheet}

@@ -76,7 +76,6 @@ function OpenSheet({ goOn, ...props }: LineToEdit & { goOn: (() => void) | undef
 
   return (
     <ModalSheet
-      open
       title={edited.name}
       width={640}
       onClose={closeSheet}

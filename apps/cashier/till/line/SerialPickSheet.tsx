@@ -145,7 +145,6 @@ export function SerialPickSheet(props: {
   };
   return (
     <ModalSheet
-      open
       title={name}
       subtitle={t('serial.title')}
       width={480}

@@ -26,7 +26,7 @@ export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
   return (
-    <ModalSheet open title={name} onClose={closeSheet}>
+    <ModalSheet title={name} onClose={closeSheet}>
       <View style={styles.sizes}>
         {variantsOf(item.id).map((size, at) => (
           <Press

@@ -84,7 +84,6 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
   const isBeside = hasChoices && window.width >= BESIDE_FROM;
   return (
     <ModalSheet
-      open
       title={props.name}
       width={isBeside ? 840 : 420}
       onClose={closeSheet}

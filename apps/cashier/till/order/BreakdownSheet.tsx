@@ -10,7 +10,7 @@ import { useOrderSums } from './useOrderSums';
 export function BreakdownSheet() {
   const t = useT();
   return (
-    <ModalSheet open title={t('totals.title')} onClose={closeSheet}>
+    <ModalSheet title={t('totals.title')} onClose={closeSheet}>
       <SumRows
         rows={rincianRows(
           useOrderSums().totals,

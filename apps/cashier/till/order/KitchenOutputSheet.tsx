@@ -25,7 +25,6 @@ export function KitchenOutputSheet() {
   if (status === 'noDisplay')
     return (
       <ModalSheet
-        open
         title={t('kdsSettings.panel')}
         icon={I.Coffee}
         width={480}

@@ -47,7 +47,6 @@ export function AheadAtTableSheet(props: { billId: string; row: Reservation; goO
   const frees = kept && t('reservasi.deposit.freesTpl', { table: t('sellCart.tableTpl', { code: kept }) });
   return (
     <ModalSheet
-      open
       title={t('reservasi.deposit.aheadTpl', { name, amount: fmtIDR(dp_paid) })}
       width={480}
       onClose={closeSheet}

@@ -22,7 +22,6 @@ export function RanOutSheet({
   const isSeen = useIsSeen();
   return (
     <ModalSheet
-      open
       icon={I.AlertTri}
       iconTone="gold"
       title={t('till.soldOutTpl', { name: names })}

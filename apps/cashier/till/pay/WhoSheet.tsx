@@ -29,7 +29,6 @@ export function WhoSheet({ goOn }: { goOn: () => void }) {
   };
   return (
     <ModalSheet
-      open
       title={t(isSeveral ? 'people.whoAll' : 'people.who')}
       subtitle={names}
       onClose={closeSheet}

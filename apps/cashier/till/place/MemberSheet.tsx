@@ -38,7 +38,7 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
     );
   };
   return (
-    <ModalSheet open title={t('topbar.addMember')} onClose={onClose}>
+    <ModalSheet title={t('topbar.addMember')} onClose={onClose}>
       <CustomerPicker
         current={member}
         // Who is asked for a member has often told their name in the queue.

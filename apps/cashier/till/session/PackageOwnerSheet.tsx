@@ -17,7 +17,6 @@ export function PackageOwnerSheet({ goOn }: { goOn: (isLater?: boolean) => void 
   const isRequired = outletId ? peekPaketSettings(outletId)?.customer_required !== false : true;
   return (
     <ModalSheet
-      open
       title={t('paketSesi.owner.title')}
       subtitle={t('paketSesi.owner.body')}
       onClose={closeSheet}

@@ -80,7 +80,7 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
     onClose();
   };
   return (
-    <ModalSheet open title={customer.name} subtitle={t('paketSesi.paidAhead')} width={560} onClose={onClose}>
+    <ModalSheet title={customer.name} subtitle={t('paketSesi.paidAhead')} width={560} onClose={onClose}>
       <PackageRows
         lots={lots}
         buttons={(item, choice) => (

@@ -39,7 +39,7 @@ export function PickSheet(props: {
   const found = picks.filter(({ name }) => name.toLowerCase().includes(typed));
   const { shown } = useListWindow(found, SHOWN, query);
   return (
-    <ModalSheet open onClose={props.onClose} icon={I.Plus} title={props.title} scroll={false}>
+    <ModalSheet onClose={props.onClose} icon={I.Plus} title={props.title} scroll={false}>
       <ListSearch onPaper value={query} onChange={setQuery} label={t('titipanEdit.search')} />
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
         {shown.map((pick) => (

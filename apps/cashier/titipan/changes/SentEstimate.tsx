@@ -72,7 +72,6 @@ export function SentEstimate(props: {
 
   return (
     <ModalSheet
-      open
       onClose={isBusy ? undefined : onClose}
       icon={I.Wrench}
       title={t('titipanEstimate.waiting')}

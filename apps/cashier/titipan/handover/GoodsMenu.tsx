@@ -23,7 +23,7 @@ export function GoodsMenu(props: { title: string; entries: readonly MenuEntry[];
   const theme = useThemeOnly();
   const { entries, onClose } = props;
   return (
-    <ModalSheet open onClose={onClose} title={t('titipanBoard.more')} subtitle={props.title} width={460}>
+    <ModalSheet onClose={onClose} title={t('titipanBoard.more')} subtitle={props.title} width={460}>
       <View>
         {entries.map(({ key, icon: Icon, label, sub, isDanger, isOff, onPress }) => {
           const tone = isDanger && !isOff ? theme.tonesRose : theme.tonesNavy;

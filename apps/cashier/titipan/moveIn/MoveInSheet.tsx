@@ -116,7 +116,6 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
   const picked = papers.find(({ id }) => id === dayOf);
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : onClose}
       icon={I.BookOpen}
       title={t('pindahan.title')}
@@ -163,7 +162,7 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
         </Text>
       ))}
       {picked && (
-        <ModalSheet open onClose={() => pickDay(null)} icon={I.Calendar} title={t('titipanForm.ready')}>
+        <ModalSheet onClose={() => pickDay(null)} icon={I.Calendar} title={t('titipanForm.ready')}>
           <MonthGrid
             from={picked.day}
             to={picked.day}

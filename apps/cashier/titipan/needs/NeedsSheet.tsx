@@ -135,13 +135,7 @@ export function NeedsSheet(props: {
   }
 
   return (
-    <ModalSheet
-      open
-      onClose={onClose}
-      icon={I.AlertTri}
-      iconTone="gold"
-      title={t('titipanBoard.needsAction')}
-    >
+    <ModalSheet onClose={onClose} icon={I.AlertTri} iconTone="gold" title={t('titipanBoard.needsAction')}>
       {needs.map((need) => (
         <Card key={need.key} who={whoOf(need)} {...cardOf(need)} isBusy={busy} />
       ))}

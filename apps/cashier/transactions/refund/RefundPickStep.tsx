@@ -25,7 +25,6 @@ export function RefundPickStep(props: { order: RecentOrder; refund: Refund; onCl
   const cta = refundLegsCta(refund.way);
   return (
     <ModalSheet
-      open
       onClose={refund.busy ? undefined : onClose}
       title={t('tx.detail.refund')}
       subtitle={`#${order.order_number} · ${formatIDR(order.grand_total)}`}

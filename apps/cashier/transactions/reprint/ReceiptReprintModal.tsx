@@ -40,7 +40,6 @@ export function ReceiptReprintModal(props: {
   const choose = (next: AppLang) => void ensureLangLoaded(next).then(() => setLang(next));
   return (
     <ModalSheet
-      open
       title={orderNumber ? t('receiptReprint.titleTpl', { order: orderNumber }) : t('receiptReprint.title')}
       subtitle={t('receiptReprint.langHint')}
       icon={I.Receipt}

@@ -86,7 +86,6 @@ function OpenSheet({ form, slot }: { form: OptionsForm; slot: BundleSlot }) {
 
   return (
     <ModalSheet
-      open
       scroll={false}
       onClose={busy ? undefined : close}
       title={t('bundles.addOptionTpl', { name: slot.name })}

@@ -70,7 +70,6 @@ function OpenSheet({ form, slots }: { form: ChoiceForm; slots: readonly BundleSl
 
   return (
     <ModalSheet
-      open
       onClose={busy ? undefined : close}
       title={t(slot ? 'bundles.editSlotTitle' : 'bundles.addSlot')}
       width={480}

@@ -38,7 +38,7 @@ export function ItemHistory({ item }: { item: CatalogItem }) {
         <I.Chevron size={16} color={theme.textMuted} />
       </Press>
       {isOpen && (
-        <ModalSheet open title={t('itemHistory.title')} width={520} onClose={() => setOpen(false)}>
+        <ModalSheet title={t('itemHistory.title')} width={520} onClose={() => setOpen(false)}>
           {entries.map((entry) => (
             <HistoryRow key={entry.id} entry={entry} item={item} locale={locale} />
           ))}

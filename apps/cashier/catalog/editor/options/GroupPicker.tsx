@@ -50,7 +50,6 @@ function Picker({ item, onClose }: { item: CatalogItem; onClose: () => void }) {
 
   return (
     <ModalSheet
-      open
       title={t('catalogItemEditor.modifiers.add')}
       subtitle={groups.length > 0 ? t('catalogItemEditor.modifiers.pickHint') : undefined}
       subtitleLines={2}

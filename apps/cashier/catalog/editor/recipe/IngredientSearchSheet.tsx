@@ -55,7 +55,7 @@ export function IngredientSearchSheet(props: AddBahanSheetProps & { form: Ingred
   const takeUp = (ingredient: Ingredient) =>
     props.onPick ? props.onPick(ingredient) : state.measure(ingredient);
   return (
-    <ModalSheet open scroll={false} width={520} title={props.title} onClose={state.close}>
+    <ModalSheet scroll={false} width={520} title={props.title} onClose={state.close}>
       <View style={styles.search}>
         <SearchBox
           onPaper

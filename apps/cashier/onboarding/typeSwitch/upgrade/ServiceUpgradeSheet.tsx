@@ -74,7 +74,6 @@ export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClo
     );
   return (
     <ModalSheet
-      open
       title={t(state.phase === 'done' ? 'upg.done' : 'upg.title')}
       subtitle={state.phase === 'done' ? undefined : t('upg.lead')}
       onClose={isBusy ? undefined : onClose}

@@ -41,7 +41,6 @@ function TurnOffSheet({ onClose }: { onClose: () => void }) {
   };
   return (
     <ModalSheet
-      open
       title={t('rental.off.ask')}
       subtitle={t('rental.off.askSub')}
       subtitleLines={3}

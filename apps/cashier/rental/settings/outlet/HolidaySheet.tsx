@@ -58,7 +58,6 @@ export function HolidaySheet(props: { config: RentalConfig; outlet: RentalOutlet
   }
   return (
     <ModalSheet
-      open
       width={560}
       title={t('rental.outlet.holidays')}
       subtitle={t('rental.holidaySheet.sub')}
@@ -131,7 +130,6 @@ function AddHolidaySheet(props: {
   const [name, setName] = useState('');
   return (
     <ModalSheet
-      open
       title={t('rental.holidaySheet.add')}
       onBack={props.onBack}
       onClose={props.onBack}

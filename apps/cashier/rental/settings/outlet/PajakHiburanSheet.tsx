@@ -71,7 +71,6 @@ export function PajakHiburanSheet(props: {
   };
   return (
     <ModalSheet
-      open
       width={560}
       title={t('rental.home.outlet.pajak')}
       subtitle={t('rental.setup.tax.sub')}

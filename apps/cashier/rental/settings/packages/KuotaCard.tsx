@@ -101,7 +101,6 @@ function KuotaSheet(props: { config: RentalConfig; product: RentalKuotaProduct; 
   const isLimited = (product.window_days ?? null) !== null;
   return (
     <ModalSheet
-      open
       width={560}
       title={isNew ? t('rental.kuota.new') : props.product.name}
       onClose={onClose}

@@ -24,7 +24,6 @@ export function PackageItemSheet(props: {
   const found = props.menu.filter(({ label }) => label.toLowerCase().includes(wanted)).slice(0, MOST_ROWS);
   return (
     <ModalSheet
-      open
       width={520}
       title={t('rental.cfg.pkgItems.title')}
       subtitle={props.name}

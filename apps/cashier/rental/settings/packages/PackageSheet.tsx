@@ -111,7 +111,6 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
   }
   return (
     <ModalSheet
-      open
       width={560}
       title={isNew ? t('rental.pkg.new') : props.sold.name}
       subtitle={t('rental.pkg.normal', { normal: fmtIDR(normal) })}

@@ -42,7 +42,6 @@ export function RuleSheet(props: {
   );
   return (
     <ModalSheet
-      open
       width={520}
       title={t(`rental.aturan.q.${row.key}`)}
       titleLines={2}

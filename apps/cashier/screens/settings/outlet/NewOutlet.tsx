@@ -79,7 +79,6 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
   if (opened) {
     return (
       <ModalSheet
-        open
         title={t('newOutlet.openedTpl', { name: opened })}
         onClose={onClose}
         footer={<PrimaryCta label={t('common.close')} onPress={onClose} />}
@@ -92,7 +91,6 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
   }
   return (
     <ModalSheet
-      open
       title={t('newOutlet.open')}
       subtitle={t('newOutlet.hint')}
       onClose={busy ? undefined : onClose}

@@ -39,7 +39,6 @@ export function OwnerCodeSheet(props: {
   const sendsLeft = session?.code.sendsLeft ?? 1;
   return (
     <ModalSheet
-      open
       icon={I.Lock}
       title={props.question.title ?? t('ownerCode.tab.code')}
       subtitle={props.question.subtitle}

@@ -73,7 +73,6 @@ export function CancelOutSheet(props: {
 
   return (
     <ModalSheet
-      open
       onClose={props.onClose}
       title={t('closeShift.noncash.hint.title')}
       subtitle={t('payCorrection.subtitleTpl', {

@@ -26,7 +26,6 @@ export function ReceiptPhotoSheet(props: {
   const height = Math.min(420, useWindowDimensions().height * 0.5);
   return (
     <ModalSheet
-      open
       title={t('receiptPhoto.title')}
       subtitle={picture ? undefined : t('receiptPhoto.why')}
       onClose={isBusy ? undefined : onClose}

@@ -32,7 +32,7 @@ export function ReceiptThumb({ record }: { record: Photographed }) {
         )}
       </Press>
       {isOpen && (
-        <ModalSheet open title={t('receiptPhoto.title')} onClose={() => setOpen(false)}>
+        <ModalSheet title={t('receiptPhoto.title')} onClose={() => setOpen(false)}>
           {uris.map((uri) => (
             <ReceiptPicture key={uri} uri={uri} height={height} />
           ))}

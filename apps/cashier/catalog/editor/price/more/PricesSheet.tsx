@@ -27,7 +27,6 @@ export function PricesSheet(props: {
   const { busy, error } = props;
   return (
     <ModalSheet
-      open
       title={props.title}
       subtitle={props.hint}
       subtitleLines={3}
