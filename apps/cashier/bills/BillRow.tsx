@@ -2,8 +2,7 @@ import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { cartIdentity } from '../cart/cartIdentity';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { clockAt } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
@@ -39,7 +38,7 @@ export function BillRow({
 }: BillRowProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { cart, due } = useBillFacts(bill);
   const paid = paidSoFar(cart.paidToDate, cart.qrisArrived, t);
   const taker = orderSourceBadge(bill.source, bill.waiter_name, t);

@@ -3,8 +3,7 @@ import type { ActiveTab } from '../api/bills/tabsView';
 import { changeCart, getCart } from '../cart/cartStore';
 import { nextGuest } from '../cart/nextGuest';
 import { getCatalog } from '../catalog/useCatalog';
-import { langToLocale } from '../i18n/lang';
-import { currentLang } from '../i18n/translate';
+import { currentLocale } from '../i18n/translate';
 import { customerNamePatch } from '../order/customerName';
 import { cartOfTab } from '../submit/cartOfTab';
 import { tellQuietly } from '../submit/reductions';
@@ -12,12 +11,10 @@ import { swapTo } from '../submit/swapTo';
 import { takeUpParked } from '../submit/takeUpParked';
 import { followBill } from './followBill';
 
-const locale = () => langToLocale(currentLang() ?? 'ID');
-
 /** Goes on with an open bill. Answers whether something had to be put aside for it. */
 export function resumeTab(tab: ActiveTab): boolean {
   const isHere = getCart().orderId === tab.id;
-  const bill = cartOfTab(tab, locale(), getCatalog().knownItemsById);
+  const bill = cartOfTab(tab, currentLocale(), getCatalog().knownItemsById);
   // Whoever ordered from the web takes it away; the next guest at the counter may sit down like the one before.
   if (tab.source === 'site') bill.nextType = nextGuest().orderType;
   const isPutAside = !isHere && swapTo(tab.outlet_id, bill);
@@ -40,7 +37,7 @@ function withNameOfOrder(tab: ActiveTab): ActiveTab {
 export function joinTab(tab: ActiveTab): void {
   const { orderId, discount, promotions, approval } = getCart();
   const bill = withNameOfOrder(tab);
-  changeCart((cart) => followBill(cart, bill, locale()));
+  changeCart((cart) => followBill(cart, bill, currentLocale()));
   const isReduced = orderId === null && (discount !== null || promotions.length > 0);
   if (isReduced && !getCart().promotions.some(({ isHeld }) => isHeld)) {
     changeCart((cart) => ({ ...cart, discount, promotions, approval }));

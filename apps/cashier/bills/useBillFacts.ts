@@ -3,8 +3,7 @@ import type { ActiveTab } from '../api/bills/tabsView';
 import { type Cart, emptyCart } from '../cart/cart';
 import { getTotals } from '../cart/useTotals';
 import { getCatalog } from '../catalog/useCatalog';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import type { CartLine } from '../order/cartLine';
 import { effectiveCustomerName } from '../order/customerName';
 import { cartOfTab } from '../submit/cartOfTab';
@@ -20,7 +19,7 @@ export function useBillFacts(
   bill: ActiveTab,
   more: readonly CartLine[] = playedOn(bill),
 ): { cart: Cart; due: number } {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const hand = useMoneyInHand();
   // biome-ignore lint/correctness/useExhaustiveDependencies: `hand` says what was paid here.
   return useMemo(() => {

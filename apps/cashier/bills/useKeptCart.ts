@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { keepLiveCart } from '../submit/keepLiveCart';
 import { billEndText } from './billEndText';
@@ -9,7 +8,7 @@ import { billEndText } from './billEndText';
 /** Lets the cart of the till outlive a restart. */
 export function useKeptCart(): void {
   const outletId = useTillPairing()?.outletId;
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const t = useT();
   const toast = useToast();
   const tell = (end: Parameters<typeof billEndText>[1]) =>

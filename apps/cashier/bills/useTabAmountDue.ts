@@ -5,8 +5,7 @@ import { useMeAccess } from '../api/session/me';
 import { emptyCart } from '../cart/cart';
 import { getTotals } from '../cart/useTotals';
 import { useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import type { CartLine } from '../order/cartLine';
 import { cartOfTab } from '../submit/cartOfTab';
 import { leftAfterParts } from '../submit/leftAfterParts';
@@ -18,7 +17,7 @@ import { playedOn } from './rentedTime';
  * summed up once for as long as it is the same.
  */
 export function useTabAmountDue(): (bill: ActiveTab) => number {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const outlet = useTillOutlet();
   const access = useMeAccess();

@@ -3,8 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
@@ -24,7 +23,7 @@ export function MoveHoldSheet(props: {
   onConfirm: (minutes: number) => Promise<unknown>;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { reservation, code, onBack } = props;
   const { contact_name: name, reserved_for, outlet_id } = reservation;
   const [minutes, choose] = useState(DEFAULT_HOLD_MIN);

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { fmtWall } from '../kit/format/clock';
 import { ButtonSheet } from '../kit/modal/ButtonSheet';
@@ -27,7 +26,7 @@ export function SeatReservedSheet(props: {
 }) {
   const t = useT();
   const { tonesGold } = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { code, holder } = props;
   const time =
     holder && bookingTimeLabel(holder.reserved_for, clockNow(), locale, outletUtcOffsetMin(props.outletId));

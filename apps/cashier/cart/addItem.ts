@@ -1,8 +1,7 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { getCatalog } from '../catalog/useCatalog';
-import { langToLocale } from '../i18n/lang';
-import { currentLang } from '../i18n/translate';
+import { currentLocale } from '../i18n/translate';
 import type { CartLine, PreorderMark } from '../order/cartLine';
 import { secureUuidV4 } from '../platform/random';
 import { addLine, applyQtyDelta, type Cart, changeDraft } from './cart';
@@ -14,8 +13,6 @@ import { firstQty } from './minOrders';
 import { type ItemChoice, newLine } from './newLine';
 import { partsOfPackage } from './partsOf';
 import { whenStockAllows, whenStockAllowsParts } from './stockGuard';
-
-const localeNow = () => langToLocale(currentLang() ?? 'ID');
 
 /**
  * Puts what was chosen into the order: onto a like draft, or behind the others. Answers whether it did, which may take
@@ -29,7 +26,7 @@ export function addItem(item: CatalogItem, choice: ItemChoice, mark?: PreorderMa
     drawLinesFirst();
     changeOrder((cart) => {
       const line = {
-        ...newLine(item, { ...choice, qty }, cart, localeNow()),
+        ...newLine(item, { ...choice, qty }, cart, currentLocale()),
         ...(preorderMark && { preorderMark }),
       };
       // Three haircuts are the work of three people, or of one who does them one after the other.
@@ -53,7 +50,7 @@ export function addSerialLines(
   for (const serial of serials) {
     const id = secureUuidV4();
     changeOrder((cart) => {
-      const line = newLine(item, { variant, qty: 1 }, cart, localeNow());
+      const line = newLine(item, { variant, qty: 1 }, cart, currentLocale());
       return addLine(cart, { ...line, serialNos: [serial] }, id).cart;
     });
     noteAdded(id);
@@ -106,7 +103,7 @@ export function takeNow(line: CartLine): void {
 export function reweighItem(lineId: string, item: CatalogItem, choice: ItemChoice): void {
   swapGoods(lineId, item, { sizeId: choice.variant?.id, qty: choice.qty ?? 0 }, () =>
     changeOrder((cart) =>
-      changeDraft(cart, lineId, (line) => reweighLine(line, newLine(item, choice, cart, localeNow()))),
+      changeDraft(cart, lineId, (line) => reweighLine(line, newLine(item, choice, cart, currentLocale()))),
     ),
   );
 }

@@ -1,7 +1,6 @@
 import { lineDiscountGross } from '@meradin/domain/bill/billLine';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
-import { langToLocale } from '../i18n/lang';
-import { currentLang, type Translate } from '../i18n/translate';
+import { currentLocale, type Translate } from '../i18n/translate';
 import { fmtNum } from '../kit/format/money';
 import type { CartLine } from '../order/cartLine';
 import { playedText } from '../order/playedText';
@@ -16,7 +15,7 @@ export function lineDetail(line: CartLine, t: Translate): string {
   const discount = off > 0 ? `${t('totals.discount')} −${fmtNum(off)}` : '';
   const serials = (line.serialNos ?? []).map((serial) => t('retail.serialPick.snTpl', { serial }));
   const played = playedTime(line.rentalDetail);
-  const time = played ? playedText(played, t, langToLocale(currentLang() ?? 'ID')) : '';
+  const time = played ? playedText(played, t, currentLocale()) : '';
   return [time, ...serials, modifiers.join(', ') + cost, note.trim(), discount]
     .filter((part) => part.trim())
     .join(' · ');

@@ -1,8 +1,7 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { useCatalog } from './useCatalog';
@@ -20,7 +19,7 @@ export function ItemChips(props: {
   onChange: (chosen: string[], isAll: boolean) => void;
 }) {
   const { chosen, isAll = false, onChange } = props;
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const offered = [...knownItemsById.values()].filter(
     (item) => (props.withRemoved || !item.archived_at) && props.isOffered(item),

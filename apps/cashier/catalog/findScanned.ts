@@ -4,8 +4,7 @@ import { minimumOf } from '@meradin/domain/options/selection';
 import { cleanLine } from '@meradin/domain/text/cleanLine';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { dateNow } from '../api/http/serverClock';
-import { langToLocale } from '../i18n/lang';
-import { currentLang } from '../i18n/translate';
+import { currentLocale } from '../i18n/translate';
 import { atOnce } from '../platform/steps';
 import { type Coded, codesOf } from './codes';
 import { type Catalog, getCatalog } from './useCatalog';
@@ -38,7 +37,7 @@ export function findScanned(scanned: string, catalog = getCatalog(), now = dateN
     return { kind: /^\d{8,}$/.test(code) ? 'unknown' : 'miss', code };
   }
   const { item, size, isHidden } = coded;
-  const name = pickName(item, langToLocale(currentLang() ?? 'ID'));
+  const name = pickName(item, currentLocale());
   if (isHidden) return { kind: 'hidden', name };
   if (isTempOutActive(item.temp_out_until, now)) return { kind: 'out', name };
   const asks =

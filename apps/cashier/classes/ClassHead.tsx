@@ -1,8 +1,7 @@
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import { StyleSheet, View } from 'react-native';
 import { callOnClass } from '../api/classes/classes';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { clockAt } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
@@ -25,7 +24,7 @@ export function ClassHead(props: {
   const { session, now, mayPlan } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const callingOn = useAttempt();
   const { isOpen, here, taken, phase } = classState(session, now);
   const paid = session.enrolments.filter(

@@ -1,7 +1,6 @@
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { clockAt } from '../kit/format/clock';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
@@ -19,7 +18,7 @@ export function ClassRow(props: {
   const { session, now, isChosen } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { phase, taken, here, free, isFull, minutes, waiting } = classState(session, now);
   const owing = session.enrolments.filter(
     ({ customer_id, access }) =>

@@ -4,8 +4,7 @@ import type { KelasSession } from '@meradin/wire/classes/classes';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -39,7 +38,7 @@ const ROOMY_FROM = 1200;
 export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useTillOutlet();
   const { width } = useWindowDimensions();
   const isBeside = width >= BESIDE_FROM;

@@ -1,7 +1,6 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { StyleSheet } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { Box } from '../kit/Box';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { I } from '../kit/icons/I';
@@ -19,7 +18,7 @@ export function DayStrip(props: {
   const { monday, day, today, onPick } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const turn = (weeks: number, label: string) => {
     const Arrow = weeks < 0 ? I.ChevronL : I.Chevron;
     return (

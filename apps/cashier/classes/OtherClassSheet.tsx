@@ -9,8 +9,7 @@ import { translateApiError } from '../api/http/translateApiError';
 import { drain } from '../api/outbox/drain';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { createOnce } from '../api/write/once';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { clockAt } from '../kit/format/clock';
 import { ModalSheet } from '../kit/modal/ModalSheet';
@@ -39,7 +38,7 @@ export function OtherClassSheet(props: {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [classes, setClasses] = useState<readonly KelasSession[] | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [busyId, setBusy] = useState<string | null>(null);

@@ -1,8 +1,7 @@
 import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtNum } from '../kit/format/money';
@@ -41,7 +40,7 @@ export function Participants(props: {
   const { session, now, columns } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [opened, open] = useState<KelasEnrolment | null>(null);
   const [sheet, setSheet] = useState<'person' | 'class' | null>(null);
   const may = useRights();

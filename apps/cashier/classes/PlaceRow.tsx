@@ -1,8 +1,7 @@
 import type { KelasEnrolment } from '@meradin/wire/classes/classes';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { Tick } from '../kit/controls/Tick';
 import { Press } from '../kit/Press';
@@ -49,7 +48,7 @@ export function PlaceRow(props: {
   const { place, onTick } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isHere = place.status === 'attended';
   const owes = place.access === 'kursus' && (isHere || place.status === 'booked') && props.fee;
   const { text, isUrgent } = owes

@@ -2,8 +2,7 @@ import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes
 import type { ItemChoice } from '../cart/newLine';
 import { askedFor } from '../cart/useTotals';
 import { getCatalog, useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { clockAt } from '../kit/format/clock';
 import { roadToTill } from '../packs/roadToTill';
 import { useStore } from '../platform/createStore';
@@ -24,7 +23,7 @@ export function placeSum(session: KelasSession, place: Pick<KelasEnrolment, 'pri
 /** Brings a place in a class to the till, where it is paid like anything else. */
 export function usePayForClass(session: KelasSession) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const toTill = useStore(roadToTill);
   const { knownItemsById } = useCatalog();
   const item = knownItemsById.get(session.class_item_id);

@@ -5,8 +5,7 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { remindPayers } from '../api/courses/courses';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useSendsWhatsApp } from '../api/session/me';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -39,7 +38,7 @@ const WEEK_DAYS = 6;
 /** What families owe for their courses: who is late first, and everything of one of them beside it. */
 export function CoursesView() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const toast = useToast();
   const theme = useThemeOnly();
   const outlet = useTillOutlet();

@@ -11,8 +11,7 @@ import { translateApiError } from '../api/http/translateApiError';
 import { newClientEventId } from '../api/write/clientEventId';
 import { isRefusal } from '../api/write/refusal';
 import { CustomerPicker } from '../customers/picker/CustomerPicker';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
@@ -44,7 +43,7 @@ export function EnrolSheet(props: {
   const { outletId, paidCourseId } = props;
   const { everywhere, facts, groups } = props.courses;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const toTill = useStore(payRoad);
   const toast = useToast();
   const courses = [...facts.items.values()].filter(

@@ -4,8 +4,7 @@ import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
@@ -37,7 +36,7 @@ export function FeeForSheet(props: {
   const { courses, payerId, isBusy = false } = props;
   const { everywhere, facts } = courses;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isTheirs = ({ payer_customer_id: payer, participant_customer_id: child }: CourseEnrolment) =>
     payerId !== undefined && (payer === payerId || child === payerId);
   const offered = everywhere

@@ -1,7 +1,6 @@
 import type { CourseGroup } from '@meradin/wire/courses/courses';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { groupName } from './groupName';
 
@@ -14,7 +13,7 @@ export function GroupChips(props: {
   onChange: (id: string | null) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const options = [
     ...props.groups.map((group) => ({ id: group.id, label: groupName(group, locale) })),
     { id: null, label: t('tagihan.group.all') },

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { settleCoursePayment } from '../api/courses/courses';
 import { newClientEventId } from '../api/write/clientEventId';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { dayLabel } from '../kit/dates/dayLabel';
@@ -26,7 +25,7 @@ export function PaidMonthSheet(props: {
 }) {
   const { payments, courses, onClose } = props;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { busy, problem, attempt } = useAttempt();
   const [{ enrolment, month, paid_on, order_id, order_opened_at: opened_at, order_outlet_id }] = payments;
   const count = ({ enrolment, order_id }: PaidMonth, to_month: string) =>

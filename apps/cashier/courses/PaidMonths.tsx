@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { listNames } from '../kit/format/listNames';
 import { fmtNum } from '../kit/format/money';
@@ -26,7 +25,7 @@ export function PaidMonths(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [opened, open] = useState<Together | null>(null);
   if (props.payments.length === 0) return null;
   return (

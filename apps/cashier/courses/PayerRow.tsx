@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useListedDebt } from '../customers/useDebt';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { listNames } from '../kit/format/listNames';
 import { fmtIDR, fmtNum } from '../kit/format/money';
@@ -16,7 +15,7 @@ export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () =>
   const { payer, isChosen } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const owed = payer.bills.filter(isOwed);
   const names = [
     ...new Set(

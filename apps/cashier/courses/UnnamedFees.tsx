@@ -3,8 +3,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { nameFee } from '../api/courses/courses';
 import { newClientEventId } from '../api/write/clientEventId';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { fmtIDR } from '../kit/format/money';
@@ -18,7 +17,7 @@ import type { Courses } from './useCourses';
 export function UnnamedFees({ courses }: { courses: Courses }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [asked, ask] = useState<UnnamedFee | null>(null);
   return (
     <>

@@ -2,8 +2,7 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { settleCoursePayment } from '../api/courses/courses';
 import { newClientEventId } from '../api/write/clientEventId';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { fmtIDR } from '../kit/format/money';
 import { monthName } from '../kit/format/monthName';
@@ -26,7 +25,7 @@ export function WrongPayment(props: {
   const { enrolment, month, order_id, order_opened_at, late_fee_over_minor = 0 } = payment;
   const { order_outlet_id: outlet_id = enrolment.outlet_id } = payment;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { busy, problem, attempt } = useAttempt();
   const eventId = useRef(newClientEventId());
   const next = kind !== 'fee' && monthToPay(enrolment, courses.facts);

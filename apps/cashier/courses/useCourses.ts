@@ -10,8 +10,7 @@ import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useTillTenant } from '../api/outlet/useTillTenant';
 import { emptyCart } from '../cart/cart';
 import { useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import { useMemberSettings } from '../membership/members/useMemberSettings';
 import { taxContextForCart } from '../order/taxContext';
 import { useMinuteNow } from '../sync/useMinuteNow';
@@ -45,7 +44,7 @@ export function useCourses(): Courses {
   const { knownItemsById: items, categoriesById } = useCatalog();
   const tenant = useTillTenant();
   const entries = useOutboxValue(listOwnEntries, NO_ENTRIES);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = businessToday(useMinuteNow(true), outletClock(outlet));
   const reminderDays = useMemberSettings(outletId || undefined)?.spp_reminder_days_before ?? 0;
   return useMemo(() => {

@@ -1,6 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { fmtWall } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
@@ -11,7 +10,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 export function FreshAt(props: { savedAt: number; offsetMin: number; onRefresh: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const time = fmtWall(props.savedAt, props.offsetMin, langToLocale(useCurrentLang()));
+  const time = fmtWall(props.savedAt, props.offsetMin, useLocale());
   return (
     <Press
       label={`${t('reports.refresh')}, ${time}`}

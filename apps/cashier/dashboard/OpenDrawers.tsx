@@ -2,8 +2,7 @@ import { OUTLET_ZONES, ZONE_NAMES, zoneOffsetMin } from '@meradin/domain/outlet/
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { fmtWall } from '../kit/format/clock';
 import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
@@ -21,7 +20,7 @@ function clockThere(at: string, outletId: string, locale: string): string {
 export function OpenDrawers({ drawers }: { drawers: DashboardAttention['open_drawers'] }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const head = [styles.small, { color: theme.textSub }];
   const isKnown = drawers.some(({ expected_minor }) => expected_minor !== undefined);
   return (

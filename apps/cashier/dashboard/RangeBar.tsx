@@ -2,8 +2,7 @@ import { MAX_DASHBOARD_DAYS } from '@meradin/domain/schedule/businessDay';
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { I } from '../kit/icons/I';
@@ -25,7 +24,7 @@ interface RangeBarProps {
 export function RangeBar({ period, today, isPhone }: RangeBarProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [isChoosing, setChoosing] = useState(false);
   const { from, to } = period;
   const tab = DASHBOARD_RANGES.find((range) => range === period.preset);

@@ -2,8 +2,7 @@ import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { fmtWall } from '../kit/format/clock';
 import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { Text } from '../kit/text/Text';
@@ -15,7 +14,7 @@ export function Situation(props: { attention: DashboardAttention; outlet: Outlet
   const { attention, outlet, now } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [oldest] = attention.open_bills;
   // Copies on the device may be older than the field.
   const drawers = attention.open_drawers ?? [];

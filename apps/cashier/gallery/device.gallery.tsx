@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import { AutoTranslateButton } from '../kit/autoTranslate/AutoTranslateButton';
 import { formatClock } from '../kit/format/clock';
 import { dataTime, formatDay } from '../kit/format/days';
@@ -38,7 +37,7 @@ function Languages() {
 }
 
 function Formats() {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const morning = new Date(2026, 0, 5, 9, 30);
   const shown = [
     fmtIDR(1234567),

@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useCallback, useContext, useEffect, useMemo, useState } from 'react';
 import { useStore } from '../platform/createStore';
 import { setPageLanguage } from '../platform/pageLanguage';
-import { type AppLang, langToLocale } from './lang';
+import { type AppLang, type AppLocale, langToLocale } from './lang';
 import {
   chooseLang,
   copyOverlay,
@@ -31,7 +31,7 @@ export const I18nContext = createContext<I18n>({ lang: 'ID', setLang: outsidePro
 /** Storage that hangs must not keep the screens away for longer than this. */
 const READY_WITHIN_MS = 1500;
 
-export function useLocale(): [AppLang, (lang: AppLang) => void, Translate, boolean] {
+function useChosenLang(): [AppLang, (lang: AppLang) => void, Translate, boolean] {
   const [lang, show] = useState<AppLang>(() => currentLang() ?? 'ID');
   const [ready, setReady] = useState(() => currentLang() !== null);
   const overlay = useStore(copyOverlay);
@@ -74,7 +74,7 @@ export function useLocale(): [AppLang, (lang: AppLang) => void, Translate, boole
 }
 
 export function I18nProvider({ children }: { children: ReactNode }) {
-  const [lang, setLang, t, ready] = useLocale();
+  const [lang, setLang, t, ready] = useChosenLang();
   const value = useMemo(() => ({ lang, setLang, t }), [lang, setLang, t]);
   useEffect(() => setPageLanguage(langToLocale(lang)), [lang]);
   useAllLanguages();
@@ -83,6 +83,8 @@ export function I18nProvider({ children }: { children: ReactNode }) {
 
 export const useT = () => useContext(I18nContext).t;
 export const useCurrentLang = () => useContext(I18nContext).lang;
+/** In which names, dates and numbers are shown. */
+export const useLocale = (): AppLocale => langToLocale(useCurrentLang());
 export const useSetLang = () => useContext(I18nContext).setLang;
 
 /** For previews in another language than the screen's, such as the one receipts are printed in. */

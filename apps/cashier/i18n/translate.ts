@@ -6,7 +6,7 @@ import { secureStore } from '../platform/storage/secureStore';
 import { countForms } from './countForms';
 import type { Dictionary } from './dictionaries';
 import { dictionary as firstIndonesian } from './dictionary.first.id';
-import { type AppLang, decideStartLang, deviceLocaleTag } from './lang';
+import { type AppLang, type AppLocale, decideStartLang, deviceLocaleTag, langToLocale } from './lang';
 import { loaders } from './loaders';
 
 export type TextParams = Record<string, string | number>;
@@ -26,6 +26,7 @@ export const copyOverlay = createStore<CopyOverlay | null>(null, 'device');
 export const setCopyOverlay = (overlay: CopyOverlay | null) => copyOverlay.set(overlay);
 
 export const currentLang = current.get;
+export const currentLocale = (): AppLocale => langToLocale(currentLang() ?? 'ID');
 export const subscribeLang = current.subscribe;
 
 const loading = new Map<string, Promise<void>>();

@@ -1,7 +1,6 @@
 import type { MarketplaceOrder, StockShort } from '@meradin/wire/marketplace/marketplaceOrders';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Pill } from '../kit/settings/Pill';
@@ -15,7 +14,7 @@ import { OrderCard } from './OrderCard';
 export function PackCard(props: { order: MarketplaceOrder; short: readonly StockShort[]; now: number }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { order, now } = props;
   // The goods say so themselves.
   const tellsItself =

@@ -1,7 +1,6 @@
 import type { MarketplaceShop } from '@meradin/wire/marketplace/marketplaceOrders';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { dayTime } from '../kit/format/days';
 import { I } from '../kit/icons/I';
@@ -47,7 +46,7 @@ function MassZero(props: {
   isBrief: boolean;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { shop, held } = props;
   const more = held.items.length - MOST_LISTINGS;
   return (

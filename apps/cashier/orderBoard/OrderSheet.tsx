@@ -4,8 +4,7 @@ import type { ActiveTab } from '../api/bills/tabsView';
 import { getTillOutlet, useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useBillFacts } from '../bills/useBillFacts';
 import { cartIdentity } from '../cart/cartIdentity';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { clockAt } from '../kit/format/clock';
@@ -36,7 +35,7 @@ interface OrderSheetProps {
 export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { bill, lines } = card;
   const hasTill = useCan('sales.order.create');
   const usesKds = useTillOutlet()?.uses_kds === true;

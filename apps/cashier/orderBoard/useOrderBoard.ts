@@ -12,8 +12,7 @@ import { drain } from '../api/outbox/drain';
 import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { useOrderStream } from '../api/stream/stream';
 import { useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useLoadView } from '../kit/load/useLoadView';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
@@ -59,7 +58,7 @@ export function useOrderBoard() {
 /** A bill that hasn't changed keeps its cards, so that only the others are drawn anew. */
 function useCardsOf(usesKds: boolean): (bill: ActiveTab) => readonly BoardCard[] {
   const { knownItemsById } = useCatalog();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return useMemo(() => {
     const known = new WeakMap<ActiveTab, readonly BoardCard[]>();
     return (bill) => {

@@ -9,8 +9,7 @@ import type { ItemChoice } from '../cart/newLine';
 import { useCatalog } from '../catalog/useCatalog';
 import { variantLabel } from '../catalog/variantLabel';
 import { PaidAheadRow } from '../customers/book/PaidAheadRow';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -27,7 +26,7 @@ export function PackageRows(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const sorted = props.lots
     .filter(({ status }) => status === 'active' || status === 'expired')

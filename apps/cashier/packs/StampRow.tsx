@@ -3,8 +3,7 @@ import type { StampCard } from '@meradin/wire/packs/stampCards';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PaidAheadRow } from '../customers/book/PaidAheadRow';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { lastStampDay, packageDay } from './packageDay';
@@ -15,7 +14,7 @@ const MOST_DOTS = 12;
 export function StampRow({ card, children }: { card: StampCard; children?: ReactNode }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { program, status, balance, expires_at } = card;
   const of = program.stamps_required;
   const reward = program.name || t('stamp.freeService');

@@ -9,8 +9,7 @@ import { useOutboxValue } from '../api/outbox/useOutboxValue';
 import { followPackages, peekPackages, subscribePackages } from '../api/packs/packages';
 import { soldName } from '../catalog/soldName';
 import { useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import { lotsLeft, takenByQueue } from './offers';
 import { lastDayOf, outletDay } from './packageDay';
 import { useUsesPackages } from './usesPackages';
@@ -26,7 +25,7 @@ export function useOutletPackages(outlet: Outlet | undefined) {
   const read = () => (outletId ? peekPackages(outletId) : undefined);
   const sold = useSyncExternalStore(subscribePackages, read, read)?.lots ?? noLots;
   const { knownItemsById } = useCatalog();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = outletDay(clockNow());
   const lots = useMemo(
     () =>

@@ -10,7 +10,7 @@ import {
   subscribePaymentMethodsCatalog,
   watchPaymentMethodsCatalog,
 } from '../api/payment/paymentMethodsCatalog';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { type Translate, translate } from '../i18n/translate';
 import { manualTenderTick } from './manualTick';
@@ -69,7 +69,7 @@ export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
   const [, showConfigs] = useState(() => outletId && getCachedPaymentMethodsSync(outletId));
   const [, showOwn] = useState(() => outletId && getCachedCustomPaymentMethodsSync(outletId));
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
 
   useEffect(() => {
     if (!outletId) return;

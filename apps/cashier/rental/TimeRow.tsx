@@ -1,5 +1,4 @@
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { StepRow } from './StepRow';
 import { hm } from './tariff/tariffText';
 
@@ -14,7 +13,7 @@ export function TimeRow(props: {
   last?: boolean;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { label, minute, onChange } = props;
   const by = (step: number) => () => onChange((minute + step + DAY_MIN) % DAY_MIN);
   return (

@@ -1,8 +1,7 @@
 import { shortName } from '@meradin/domain/text/shortName';
 import { useCart } from '../cart/cartStore';
 import { guestNameOf } from '../cart/guestName';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { clockAt } from '../kit/format/clock';
 import { openView } from '../shell/currentView';
 import type { PhoneMainHeader } from '../shell/phone/PhoneHeader';
@@ -19,7 +18,7 @@ const showShift = () => openView('shift');
 /** Whose shift this is, and whom the order is for. */
 export function usePhoneHeader(): Partial<PhoneMainHeader> {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { shift } = useShift();
   const maySeeShift = useMaySeeShift();
   const memberName = useCart((cart) => cart.customer?.name || guestNameOf(cart));

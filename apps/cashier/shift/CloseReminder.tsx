@@ -4,8 +4,7 @@ import { clockNow } from '../api/http/serverClock';
 import { useBoolPref } from '../api/outlet/settingsPrefs';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { usePaymentInProgress } from '../api/write/paymentInProgress';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { clockOfMinute, parseClock } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
 import { Notice } from '../kit/notice/Notice';
@@ -31,7 +30,7 @@ export const useCloseReminderPref = () => useBoolPref('shift.closeReminder', tru
 /** After closing time: the shift still runs, and somebody should count before they go home. */
 export function CloseReminder({ inset }: { inset?: string }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { bg, fg } = useThemeOnly().tonesGold;
   const { shift } = useShift();
   const outlet = useTillOutlet();

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { RunningShift } from '../api/shift/shifts';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { clockAt } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
@@ -18,7 +17,7 @@ export function NoShiftPanel(props: {
   onOpenReports?: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { running } = props;
   const theme = useThemeOnly();
   return (

@@ -1,7 +1,6 @@
 import { clockNow } from '../api/http/serverClock';
 import type { Shift } from '../api/shift/shifts';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { GateCard } from './GateCard';
@@ -11,7 +10,7 @@ import { formatBusinessDate, staleRunningHours } from './shiftAge';
 export function StaleShiftPrompt(props: { shift: Shift; onContinue: () => void; onClose: () => void }) {
   const { shift } = props;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const day = formatBusinessDate(shift.opened_at, locale);
   const hours = staleRunningHours(shift.opened_at, clockNow()) ?? 1;
   return (

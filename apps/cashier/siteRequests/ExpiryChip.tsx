@@ -1,7 +1,6 @@
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { StyleSheet } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Pill } from '../kit/settings/Pill';
 import { Text } from '../kit/text/Text';
@@ -13,7 +12,7 @@ import { expiryMs, SOON_MS, URGENT_MS } from './requestOrder';
 export function ExpiryChip({ request, now }: { request: SiteRequest; now: number }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const left = expiryMs(request) - now;
   if (!Number.isFinite(left)) return null;
   if (left <= 0) {

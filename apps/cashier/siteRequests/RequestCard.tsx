@@ -1,8 +1,7 @@
 import type { SiteLine, SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -39,7 +38,7 @@ export function RequestCard({ request, now, isSeen, isPicked, onPick }: RequestC
   const t = useT();
   const theme = useThemeOnly();
   const { contact_name: name, lines = [], quote_total_minor: total } = request;
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const about = [
     total !== undefined && fmtIDR(total),
     (isFood(request) || request.prior_orders !== 0) && siteFoodHistory(request, t),

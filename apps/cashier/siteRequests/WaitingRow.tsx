@@ -4,8 +4,7 @@ import { Linking, StyleSheet, View } from 'react-native';
 import { fetchActiveTab } from '../api/bills/tabsCache';
 import { noteSiteNoShow } from '../api/guests/siteRequests';
 import { resumeTab } from '../bills/resumeTab';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
@@ -28,7 +27,7 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
   const t = useT();
   const theme = useThemeOnly();
   const nameOf = useOrderedName();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const toast = useToast();
   const { contact_name: name, order_number, order_id, lines = [], quote_total_minor: total } = request;
   const noShow = useGuarded('sales.void.open', {

@@ -2,12 +2,11 @@ import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { SiteLine } from '@meradin/wire/guests/siteRequests';
 import { useCatalog } from '../catalog/useCatalog';
 import { namesOfSize } from '../catalog/variantLabel';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 
 /** Guests order in Indonesian; whoever answers them reads the names of their own screen. */
 export function useOrderedName(): (line: SiteLine) => string {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   return ({ name, item_id, variant_id }) => {
     const item = knownItemsById.get(item_id);

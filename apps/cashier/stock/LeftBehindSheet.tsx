@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { formatRelative } from '../kit/format/formatRelative';
@@ -21,7 +20,7 @@ export const askLeftBehind = questions.ask;
 export function LeftBehindSheet() {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const asked = useStore(questions.asked);
   useEffect(questions.host, []);
   if (!asked) return null;

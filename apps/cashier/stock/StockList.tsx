@@ -2,8 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { catalogLists } from '../catalog/catalogStore';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { SearchBox } from '../kit/form/SearchBox';
@@ -191,7 +190,7 @@ export function StockList(props: {
 /** Of many goods, the categories that they are in, in the order of the menu. */
 function useCategoriesOf(rows: readonly StockRow[]): { id: string; name: string }[] {
   const all = useStore(catalogLists, (lists) => lists?.categories);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return useMemo(() => {
     const used = new Set(rows.map(({ categoryId }) => categoryId));
     const found = (all ?? []).filter(({ id }) => used.has(id));

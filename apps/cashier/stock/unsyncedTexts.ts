@@ -2,8 +2,7 @@ import type { UnsyncedTill } from '@meradin/wire/stock/inventory';
 import { getPairedDeviceId } from '../api/http/pairedDevice';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { fmtWall } from '../kit/format/clock';
 
@@ -17,7 +16,7 @@ const whoIs = (t: Translate, { device_id, name }: UnsyncedTill) =>
 /** Which tills may still hold sales that a count doesn't know of: one sentence for each. */
 export function useUnsyncedTexts(tills: readonly UnsyncedTill[]): string[] {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const offset = outletUtcOffsetMin(useTillPairing()?.outletId ?? '');
   return tills.map((till) => {
     const who = whoIs(t, till);

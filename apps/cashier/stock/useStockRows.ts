@@ -1,8 +1,7 @@
 import { useMemo } from 'react';
 import { catalogLists } from '../catalog/catalogStore';
 import { useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import { useStore } from '../platform/createStore';
 import { useStock } from '../till/menu/useStock';
 import { type StockRow, sortedByName, stockRows } from './stockRows';
@@ -12,7 +11,7 @@ export function useStockRows(): StockRow[] {
   // Keeps the lists fresh.
   const { items } = useCatalog();
   const lists = useStore(catalogLists);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const stock = useStock();
   const byName = useMemo(() => sortedByName(lists?.items ?? items, locale), [lists, items, locale]);
   return useMemo(() => stockRows(byName, stock, locale), [byName, stock, locale]);

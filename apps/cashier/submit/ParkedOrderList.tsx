@@ -5,8 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { guestNameOf } from '../cart/guestName';
 import { chairOf } from '../cart/serviceCart';
 import { useEditorText } from '../catalog/editor/useEditorText';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { timeSince } from '../kit/format/days';
 import { fmtIDR } from '../kit/format/money';
@@ -77,7 +76,7 @@ function ParkedRow(props: {
   const { entry, isFirst, onRestore, onDiscard } = props;
   const t = useEditorText();
   const theme = useThemeOnly();
-  const time = timeSince(entry.parkedAt, langToLocale(useCurrentLang()));
+  const time = timeSince(entry.parkedAt, useLocale());
   const total = useMemo(() => parkedTotal(entry), [entry]);
   // What comes to an open bill is only a part of what that was paid for.
   const paid = entry.bill ? 0 : addAmounts(partsInHand(entry).map(({ amount }) => amount));

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useLastSentAt } from '../api/outbox/ids/memos';
 import { getActiveTenant } from '../api/storage/activeTenant';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { clockAt } from '../kit/format/clock';
 import { fmtCount } from '../kit/format/count';
@@ -32,7 +31,7 @@ interface SyncHeaderProps {
 export function SyncHeader(props: SyncHeaderProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const lastSent = useLastSentAt(getActiveTenant());
   const { tone, text } = statusOf(props, t);
   const dot = { green: theme.tonesGreen, gold: theme.tonesGold, rose: theme.tonesRose }[tone].border;

@@ -4,14 +4,13 @@ import { getPairing } from '../api/device/pairing';
 import { loadCachedTables } from '../api/tables/tables';
 import { getCachedStaff, hydrateStaffCache, subscribeStaffCache } from '../api/team/staff';
 import { useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import type { EntryLook } from './entryFacts';
 
 /** Names for tables, items and people, from what the device knows without asking. */
 export function useEntryLook(): EntryLook {
   const { knownItemsById } = useCatalog();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
   const [tableCodes, setTableCodes] = useState<ReadonlyMap<string, string>>(new Map());
 

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { DisplayError } from '../api/http/apiError';
 import { cancelInvitation, resendInvitation } from '../api/team/teamMembers';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { useAttempt } from '../kit/load/useAttempt';
@@ -25,7 +24,7 @@ export function InvitationSheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { busy, error, attempt } = useAttempt();
   const [sent, setSent] = useState<InvitationOutcome | null>(null);
   const { person, view } = props;

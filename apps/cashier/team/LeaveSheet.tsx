@@ -4,8 +4,7 @@ import type { QrCode } from '@meradin/wire/tables/qrCodes';
 import { useEffect, useState } from 'react';
 import { listTills, tillKind } from '../api/device/outletDevices';
 import { clockNow } from '../api/http/serverClock';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { formatRelative } from '../kit/format/formatRelative';
@@ -29,7 +28,7 @@ export function LeaveSheet(props: {
   onLeft: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const theme = useThemeOnly();
   const { busy, error, attempt } = useAttempt();
   const { person } = props;

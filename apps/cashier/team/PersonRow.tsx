@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useNarrowSettings } from '../kit/settings/narrowSettings';
@@ -22,7 +21,7 @@ export function PersonRow(props: {
   const { person } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const narrow = useNarrowSettings();
   const isInvited = person.kind === 'invite';
   const status = statusText(person, t, locale);

@@ -2,8 +2,7 @@ import { shortName } from '@meradin/domain/text/shortName';
 import { useState } from 'react';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { unarchiveStaff } from '../api/team/staffWrites';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { FormPart } from '../kit/form/FormPart';
 import { TextField } from '../kit/form/TextField';
@@ -51,7 +50,7 @@ export function PersonSheet({
   ...props
 }: PersonSheetProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const toast = useToast();
   const online = useOnlineStatus() === 'online';
   const { busy, error, attempt } = useAttempt();

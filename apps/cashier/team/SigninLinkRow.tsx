@@ -2,8 +2,7 @@ import type { SigninLink } from '@meradin/wire/team/team';
 import { useState } from 'react';
 import { DisplayError } from '../api/http/apiError';
 import { createSigninLink } from '../api/team/teamMembers';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale, useT } from '../i18n/I18nProvider';
 import { dayTime } from '../kit/format/days';
 import { I } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
@@ -21,7 +20,7 @@ export function SigninLinkRow(props: {
   last?: boolean;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { busy, error, attempt } = useAttempt();
   const [sent, setSent] = useState<SigninLink | null>(null);
   const validUntil = sent?.expires_at ?? props.validUntil;

@@ -2,8 +2,7 @@ import { useRef, useState } from 'react';
 import { patchStaff } from '../api/team/staffWrites';
 import { inviteMember } from '../api/team/teamMembers';
 import { newClientEventId } from '../api/write/clientEventId';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import { useAttempt } from '../kit/load/useAttempt';
 import { type AddedStaff, addStaff } from './addStaff';
 import type { InvitationOutcome } from './InvitationNews';
@@ -15,7 +14,7 @@ export type Added = AddedStaff | { kind: 'invited'; outcome: InvitationOutcome }
 
 /** Someone on their way into the team: who they are, their PIN, and what became of it. */
 export function useAddPerson(view: TeamView, outletIds: readonly string[], onAdded: () => void) {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [person, setPerson] = useState(() => blankPerson(outletIds));
   const [step, setStep] = useState<'who' | 'pin'>('who');
   const [added, setAdded] = useState<Added | null>(null);

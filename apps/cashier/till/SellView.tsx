@@ -4,8 +4,7 @@ import { useLacksOutlet } from '../api/outlet/useTillOutlet';
 import { changeCart, useCart } from '../cart/cartStore';
 import { renameLines } from '../cart/renameLines';
 import { useCatalog } from '../catalog/useCatalog';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import { useSlow } from '../kit/load/SlowLine';
 import { orderPaneWidthFor, PAIR_FROM, RAIL_WIDTH } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
@@ -62,7 +61,7 @@ const useHasRoomForBoth = (): boolean => {
 /** Draws nothing, so that a new catalog redraws only what it changes. */
 function SellingEffects() {
   const { knownItemsById } = useCatalog();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   useEffect(() => changeCart((cart) => renameLines(cart, knownItemsById, locale)), [knownItemsById, locale]);
   useFollowedBill();
   useCustomerOfToday();

@@ -5,8 +5,7 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { useCart } from '../cart/cartStore';
 import { useTotals } from '../cart/useTotals';
-import { useCurrentLang } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
+import { useLocale } from '../i18n/I18nProvider';
 import type { CartLine } from '../order/cartLine';
 import { type Asked, askedNow } from '../payment/askedNow';
 import { useStore } from '../platform/createStore';
@@ -52,7 +51,7 @@ export function useCfdCartPush(): void {
   const { paidNow, rest: later } = useVisit()?.figures ?? {};
   const open = useLeftToPay(paidNow, counted);
   const asked = useStore(askedNow);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isPaying = asked !== null;
   const isShown = isPaying ? asked !== 'paid' : !isPaid && order.length > 0;
   useEffect(() => {

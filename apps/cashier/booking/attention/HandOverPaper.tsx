@@ -9,8 +9,7 @@ import { DisplayError } from '../../api/http/apiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { isRefusal } from '../../api/write/refusal';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -29,7 +28,7 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isOnline = useOnlineStatus() === 'online';
   const { day, staffId, date } = props;
   const [chosen, choose] = useState<string | null>(null);

@@ -2,8 +2,7 @@ import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useMemo } from 'react';
 import { pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { useStaying } from '../../kit/useStaying';
 import { openPaper } from '../schedule/scheduleStore';
 import { useUnsureSettles } from '../visit/unsureSettle';
@@ -19,7 +18,7 @@ export function useAttention(
   today: string,
 ): { key: string; row: ReactNode }[] {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const offset = utcOffsetOf(day);
   const items = useMemo(
     // The day changes with the queue.

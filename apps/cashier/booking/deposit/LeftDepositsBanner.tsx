@@ -5,8 +5,7 @@ import { useReservations } from '../../api/booking/useGuestLists';
 import { clockNow } from '../../api/http/serverClock';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -30,7 +29,7 @@ export function LeftDepositsBanner({ inset }: { inset?: string }) {
 
 function Banner({ outletId, inset }: { outletId: string; inset: string | undefined }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const days = dayOffsetMin(outletId);
   const now = clockNow();
   const left = leftDeposits(useReservations(outletId) ?? [], now, days);

@@ -4,8 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { NamePart } from '../../customers/picker/NamePart';
 import { NumberOwner } from '../../customers/picker/NumberOwner';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -203,7 +202,7 @@ function SaveButton(props: {
   onPress: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { at } = props.draft;
   const offset = outletUtcOffsetMin(props.outletId ?? '');
   const time = at && fmtWall(at, offset, locale);

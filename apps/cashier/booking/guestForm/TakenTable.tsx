@@ -2,8 +2,7 @@ import type { FloorTable } from '@meradin/wire/tables/tables';
 import { ApiError } from '../../api/http/apiError';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { cleaningMinutesOf } from '../../api/rental/rentalConfig';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
@@ -39,7 +38,7 @@ export function TakenTable(props: {
 }) {
   const t = useT();
   const { tonesRose } = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { taken, draft, outletId, tables } = props;
   const { contact_name: name, reserved_for } = taken.holder;
   const reservations = useOtherGuests(draft, outletId);

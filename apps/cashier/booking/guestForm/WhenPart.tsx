@@ -3,8 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { cleaningMinutesOf } from '../../api/rental/rentalConfig';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
@@ -40,7 +39,7 @@ export function WhenPart({
   strikesTaken?: boolean;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const offset = outletUtcOffsetMin(outletId);
   // The half hours must not move under the finger.
   const [now] = useState(clockNow);

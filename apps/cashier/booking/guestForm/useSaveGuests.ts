@@ -4,8 +4,7 @@ import { peekCachedReservations, refreshReservationsCache } from '../../api/book
 import { translateApiError } from '../../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { mayBeDone } from '../../api/write/refusal';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
@@ -30,7 +29,7 @@ export function useSaveGuests(draft: GuestDraft, places: Places) {
   const { outletId, needsUnit } = places;
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [problem, setProblem] = useState<string | null>(null);
   const [taken, setTaken] = useState<Taken | null>(null);
   const [isSaving, setSaving] = useState(false);

@@ -4,8 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { fetchReservations } from '../../api/booking/reservations';
 import { translateApiError } from '../../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -27,7 +26,7 @@ export function PastReservations({ outletId, now }: { outletId: string; now: num
   const t = useT();
   const toast = useToast();
   const { textMuted } = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const offset = outletUtcOffsetMin(outletId);
   const days = dayOffsetMin(outletId);
   const [rows, setRows] = useState<readonly Reservation[] | null>(null);

@@ -2,8 +2,7 @@ import { seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { ComponentProps } from 'react';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
@@ -35,7 +34,7 @@ export function ReservationRow({
   before?: readonly string[];
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (
     <GuestRow
       {...rest}

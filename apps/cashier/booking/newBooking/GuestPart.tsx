@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
@@ -26,7 +25,7 @@ export function GuestPart(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { index, draft, day, chosen } = props;
   const guest = draft.guests[index]!;
   const beginsMs = Math.min(...(chosen?.lines ?? []).map(({ startsMs }) => startsMs));

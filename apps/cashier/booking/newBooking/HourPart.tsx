@@ -1,8 +1,7 @@
 import type { TakenTime } from '@meradin/domain/booking/day/plan';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
@@ -24,7 +23,7 @@ export function HourPart(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [isAll, showAll] = useState(false);
   const [showsOutside, showOutside] = useState(false);
   const { starts, chosen, taken, utcOffsetMin, outside = [] } = props;

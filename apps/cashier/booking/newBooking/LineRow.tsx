@@ -9,8 +9,7 @@ import {
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -39,7 +38,7 @@ export function LineRow(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [isOpen, setOpen] = useState(false);
   const { guest, line, staff, date } = props;
   const doer = staff.find(({ id }) => id === (line.staffId ?? props.plannedId));

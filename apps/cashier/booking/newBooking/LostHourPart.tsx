@@ -1,8 +1,7 @@
 import { shownName } from '@meradin/domain/booking/day/types';
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
@@ -13,7 +12,7 @@ import type { LostHour } from './usePlan';
 export function LostHourPart(props: { lost: LostHour; day: ShownDay; onTake: (startMin: number) => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { lost, day } = props;
   const { next } = lost;
   const clock = (minute: number) => clockOfMinute(minute % 1_440, locale);

@@ -12,8 +12,7 @@ import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
@@ -63,7 +62,7 @@ interface PaperProps {
 export function NewBookingPaper(props: PaperProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const mayTakeMoney = useCan('sales.payment.take');
   const isOnline = useOnlineStatus() === 'online';
   const { outletId, day, draft, plan } = props;
@@ -225,7 +224,7 @@ export function NewBookingPaper(props: PaperProps) {
 /** What a customer has chosen on the outlet's page, where no sizes stand. */
 function AskedService({ id, draft }: { id: string; draft: BookingDraft }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const item = useCatalog().knownItemsById.get(id);
   return t('booking.create.askedSize', {
     name: draft.name.trim(),
@@ -239,7 +238,7 @@ type PartProps = PaperProps & { change: (next: Partial<BookingDraft>) => void };
 /** Somebody comes to work on their day off, or the outlet opens for them. */
 function Exceptions({ day, draft, plan, change }: PartProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { off, outside } = plan;
   const window = serviceBookingDayWindow(draft.date, day.hours.days, day.hours.fallback);
   const clock = (minute: number) => clockOfMinute(minute % 1_440, locale);
@@ -272,7 +271,7 @@ function Exceptions({ day, draft, plan, change }: PartProps) {
 function HourChoice({ day, draft, plan, now, change }: PartProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { starts, chosen } = plan;
   const { askedMin } = draft;
   return (

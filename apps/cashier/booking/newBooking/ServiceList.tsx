@@ -5,8 +5,7 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useItemsHere } from '../../catalog/useItemsHere';
 import { useSizeLabel } from '../../catalog/useSizeLabel';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SearchBox } from '../../kit/form/SearchBox';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -30,7 +29,7 @@ export function ServiceList(props: {
   const { guest, asked, onPicked } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const labelOf = useSizeLabel();
   const items = useItemsHere();
   const [query, setQuery] = useState('');

@@ -1,7 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang } from '../../i18n/translate';
+import { currentLocale } from '../../i18n/translate';
 import type { DraftLine } from './bookingDraft';
 import { sizeMinutes } from './serviceSizes';
 
@@ -10,7 +9,7 @@ export function draftLineOf(
   size?: ItemVariant,
   label?: string,
 ): Omit<DraftLine, 'localId' | 'staffId'> {
-  const name = pickName(item, langToLocale(currentLang() ?? 'ID'));
+  const name = pickName(item, currentLocale());
   return {
     itemId: item.id,
     variantId: size?.id ?? null,

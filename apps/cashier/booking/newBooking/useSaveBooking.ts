@@ -11,8 +11,7 @@ import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -75,7 +74,7 @@ export function useSaveBooking(
 ) {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { busy, problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
   const outlet = useTillOutlet();
   const { lotsFor } = useOutletPackages(outlet);

@@ -2,8 +2,7 @@ import { type AgendaGroup, agendaGroups } from '@meradin/domain/booking/day/agen
 import type { BoardColumn, BookingBlock } from '@meradin/domain/booking/day/board';
 import { memo, useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Box } from '../../kit/Box';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
@@ -77,7 +76,7 @@ const GapRow = memo(function GapRow(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { date, staffId, fromMin, toMin } = props;
   const text = t('booking.phone.gap', {
     from: clockOfMinute(fromMin % 1_440, locale),
@@ -100,7 +99,7 @@ const BlockRow = memo(function BlockRow(props: { block: BookingBlock; utcOffsetM
   const { block, utcOffsetMin } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { bookingId, state } = block;
   const look = blockLook(state, theme);
   // The minutes stand at the foot.

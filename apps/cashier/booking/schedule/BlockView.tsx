@@ -1,8 +1,7 @@
 import type { BookingBlock } from '@meradin/domain/booking/day/board';
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Box } from '../../kit/Box';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { fmtWall } from '../../kit/format/clock';
@@ -32,7 +31,7 @@ export interface BlockViewProps {
 function Block({ block, staffId, fromMs, utcOffsetMin, isResting, isOpen, ...on }: BlockViewProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { bookingId, state, lane, lanes } = block;
   const look = isResting ? restLook(theme) : blockLook(state, theme);
   const top = Math.round(((block.fromMs - fromMs) / 60_000) * BOARD_PX_PER_MIN);

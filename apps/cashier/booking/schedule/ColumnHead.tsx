@@ -1,8 +1,7 @@
 import type { BoardColumn } from '@meradin/domain/booking/day/board';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StaffAvatar } from '../../service/people/StaffAvatar';
@@ -27,7 +26,7 @@ export const ColumnHead = memo(function ColumnHead({
   const t = useT();
   const theme = useThemeOnly();
   const isNarrow = width < NAMED_FROM;
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { name, color, working, serves, hasLeft, utilisation } = column;
   const { filled_min: filled, available_min: available } = utilisation;
   const share = available > 0 ? Math.min(100, Math.round((filled / available) * 100)) : 0;

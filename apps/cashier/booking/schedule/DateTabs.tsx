@@ -4,8 +4,7 @@ import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { I } from '../../kit/icons/I';
@@ -27,7 +26,7 @@ function useDateTabs(
   { date, today, shown }: { date: string; today: string; shown: number },
 ) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const near = Array.from({ length: shown }, (_, ahead) => addDays(today, ahead));
   const expected = useMemo(() => {
     const counts = new Map<string, number>();

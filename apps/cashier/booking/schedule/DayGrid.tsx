@@ -11,8 +11,7 @@ import {
   useState,
 } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { Box } from '../../kit/Box';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
@@ -55,7 +54,7 @@ function Grid(props: DayGridProps) {
   const { columns, window, opensMin, midnightMs, utcOffsetMin, stepMin, nowMs, ...rest } = props;
   const { openId, free, ghosts, ...on } = rest;
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const frame = useRef<View>(null);
   const [room, setRoom] = useState<{ width: number; height: number } | null>(null);
   // Measured before the first picture, which then has everybody in the right width.

@@ -6,8 +6,7 @@ import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { memo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Box } from '../../kit/Box';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -89,7 +88,7 @@ export const DueCustomer = (props: DueProps) => <DueOfDay key={props.facts.date}
 function DueOfDay({ facts, isShort }: DueProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const mayManage = useCan('booking.manage');
   const { mark, busyId } = useVisit();
   const { due: first, grace } = expectedOf(facts);
@@ -172,7 +171,7 @@ function List(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const mayManage = useCan('booking.manage');
   const { facts, hasDue = true } = props;
   const [shown, setShown] = useState(SHOWN_ROWS);

@@ -1,8 +1,7 @@
 import type { BoardColumn, BookingBlock } from '@meradin/domain/booking/day/board';
 import { memo } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -58,7 +57,7 @@ function Column(props: StaffColumnProps) {
   const { column, window, midnightMs, utcOffsetMin, seen, free, ghosts, onPlace } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const msOf = (minute: number) => midnightMs + minute * 60_000;
   const fromMs = msOf(window.fromMin);
   const clashing = column.blocks.filter(({ state }) => state === 'conflicted');

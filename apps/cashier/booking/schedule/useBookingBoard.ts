@@ -15,8 +15,7 @@ import { subscribe as subscribeOutbox } from '../../api/outbox/queue/lists';
 import { outletDayAt } from '../../api/outlet/outlets';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { serviceFacts } from '../../catalog/serviceFacts';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { type FetchRecord, failedFetch, type LoadState, okFetch, startFetch } from '../../kit/load/loadState';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { allOf } from '../../platform/allOf';
@@ -102,7 +101,7 @@ export function useBookingBoard(
   const read = () => (enabled ? peekBookings(outletId, date) : undefined);
   const known = useSyncExternalStore(subscribeBookings, read, read);
   const writes = usePendingWrites();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const day = useMemo(() => {
     const now = known && applyBookingOverlay(known, writes, serviceFacts);
     return now && { ...now, bookings: now.bookings.map((booking) => namedServices(booking, locale)) };

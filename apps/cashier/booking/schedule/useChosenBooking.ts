@@ -1,8 +1,7 @@
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { keepOpened, peekBooking, readBooking, subscribeBookings } from '../../api/booking/bookings';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 import { namedServices } from './namedServices';
 
@@ -38,7 +37,7 @@ export function useChosenBooking(
   useEffect(() => {
     if (isElsewhere) retry();
   }, [isElsewhere, retry, day]);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const booking = useMemo(() => shown ?? (known && namedServices(known, locale)), [shown, known, locale]);
   const isMissing = !booking && failedId === id;
   useRetryWhenBack(isMissing, retry);

@@ -1,8 +1,7 @@
 import type { BookingSettingsAnswer } from '@meradin/wire/booking/bookingSettings';
 import { fetchBookingSettings, patchBookingSettings } from '../../api/booking/bookingSettings';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import type { Rule } from '../../kit/settings/RuleRows';
 import { type RulesCard, RulesPanel } from '../../kit/settings/RulesPanel';
@@ -103,7 +102,7 @@ function cardsOf(rules: BookingSettingsAnswer): RulesCard<BookingRule>[] {
 /** How an outlet takes bookings: when, for how much ahead, and what becomes of those who don't come. */
 export function BookingPanel() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outletId = useTillOutlet()?.id;
   return (
     <RulesPanel<BookingSettingsAnswer, BookingRule>

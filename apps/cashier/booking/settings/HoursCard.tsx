@@ -4,8 +4,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { putBookingHours } from '../../api/booking/bookingSettings';
 import { fetchWhoCountsOnIt } from '../../api/outlet/openInModule';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { useNarrowSettings } from '../../kit/settings/narrowSettings';
 import { PadField } from '../../kit/settings/PadField';
@@ -75,7 +74,7 @@ export function HoursCard(props: { outletId: string; hours: BookingHours }) {
 function DayRow({ day, onChange }: { day: BookingHourRow; onChange: (day: BookingHourRow) => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const narrow = useNarrowSettings();
   const named = (weekday: 'long' | 'short') =>
     new Intl.DateTimeFormat(locale, { weekday, timeZone: 'UTC' }).format(

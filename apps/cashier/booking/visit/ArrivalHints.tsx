@@ -14,8 +14,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { editBookingOnline } from '../../api/booking/bookings';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtWall } from '../../kit/format/clock';
@@ -46,7 +45,7 @@ export function LateHint({ booking, day, now, chosen, onChoose }: ChoiceProps) {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [isDone, setDone] = useState(false);
   // Once somebody sits there, it counts when they came.
   const cameAt = booking.arrived_at ? Date.parse(booking.arrived_at) : now;
@@ -107,7 +106,7 @@ export const waitOf = (booking: ShownBooking, day: ShownDay, now: number) =>
 export function EarlyHint({ booking, day, now }: HintProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const hint = waitOf(booking, day, now);
   if (!hint) return null;
   return (
@@ -127,7 +126,7 @@ export function EarlyHint({ booking, day, now }: HintProps) {
 export function InsteadHint({ booking, day, now, chosen, onChoose }: ChoiceProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const absent = absentToday(booking, day, now);
   const taken = [
     ...otherDayClash(booking, day, now),

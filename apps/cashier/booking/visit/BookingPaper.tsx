@@ -6,8 +6,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
@@ -44,7 +43,7 @@ export function BookingPaper(props: {
 }) {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const mayManage = useCan('booking.manage');
   const mayTakeMoney = useCan('sales.payment.take');
   const isOnline = useOnlineStatus() === 'online';

@@ -6,8 +6,7 @@ import { bookingLinkOnline, fetchBookingDetail } from '../../api/booking/booking
 import { reachOf } from '../../api/http/serverAddress';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { customerWords } from '../../i18n/customerWords';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -32,7 +31,7 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [detail, setDetail] = useState<BookingDetail | null>(null);
   const { labelOf } = usePaymentMethods();
   const { id, utcOffsetMin } = props;

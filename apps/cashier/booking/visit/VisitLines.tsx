@@ -2,8 +2,7 @@ import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
 import { StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
@@ -16,7 +15,7 @@ import { newTotal } from './newTotal';
 export function VisitLines({ booking, day }: { booking: ShownBooking; day: ShownDay }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useTillOutlet();
   const { status } = booking;
   const isExpected = status === 'booked' || status === 'pending_dp';

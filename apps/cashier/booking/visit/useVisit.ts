@@ -5,8 +5,7 @@ import { markServiceBooking } from '../../api/booking/bookingWrites';
 import { apiErrorCode } from '../../api/http/errors';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { createOnce } from '../../api/write/once';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt } from '../../kit/format/clock';
 import { UNDO_MS } from '../../kit/toast/undoMs';
 import { useToast } from '../../kit/toast/useToast';
@@ -22,7 +21,7 @@ const running = new Set<string>();
 export function useVisit() {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [busyId, setBusy] = useState<string | null>(null);
   // Their money has gone back or was kept: somebody has to know that before they are welcomed.
   const [settledId, setSettled] = useState<string | null>(null);

@@ -2,8 +2,7 @@ import { useCallback, useMemo, useRef, useState } from 'react';
 import { FlatList, type ScrollViewProps, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -38,7 +37,7 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   // Keeps the lists fresh while somebody types.
   useCatalog();
   const categories = useMenuCategories();

@@ -3,8 +3,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ListSearch } from '../../kit/form/ListSearch';
@@ -36,7 +35,7 @@ export const isPackage = ({ kind }: Pick<CatalogItem, 'kind'>): boolean =>
 /** All packages, each with its switch. */
 export function BundleList() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   // Keeps the lists fresh while somebody looks at them.
   useCatalog();
   const items = useStore(catalogLists)?.items;

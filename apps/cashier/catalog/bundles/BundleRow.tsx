@@ -6,8 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { setItemSellable } from '../../api/catalog/itemWrites';
 import { dateNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { ToggleSwitch } from '../../kit/settings/ToggleSwitch';
@@ -30,7 +29,7 @@ export const BundleRow = memo(function BundleRow(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { item } = props;
   const { itemsById } = useCatalog();
   const product = useMemo(() => catalogProduct(item, locale, dateNow()), [item, locale]);

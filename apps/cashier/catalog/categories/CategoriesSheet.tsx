@@ -2,8 +2,7 @@ import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { patchCategory, pickCategoryName } from '../../api/catalog/categories';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -29,7 +28,7 @@ export function CategoriesSheet() {
 function CategoryList() {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const categories = useMenuCategories();
   const countOf = useItemCounts();
   const everywhere = useEverywhere();

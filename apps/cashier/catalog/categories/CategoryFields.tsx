@@ -4,8 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { patchCategory, pickCategoryName } from '../../api/catalog/categories';
 import { peekCachedOutlets } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clampText } from '../../i18n/textLimits';
 import { AutoTranslateButton } from '../../kit/autoTranslate/AutoTranslateButton';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -46,7 +45,7 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { busy, problem, attempt } = useAttempt({ failedKey: 'categories.failed' });
   const { category, names, parentId } = form;
   const isFnb = useTillOutlet()?.vertical === 'fnb';

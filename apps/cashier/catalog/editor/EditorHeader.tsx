@@ -1,8 +1,7 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -13,7 +12,7 @@ import { leaveEditor } from './leaveEditor';
 /** Which item this is, and the ways out of it. */
 export function EditorHeader({ editing: { item, draft } }: { editing: ItemEditing }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const copy = () => item && leaveEditor(() => duplicateItem(item, t('phone.itemEditor.duplicateSuffix')));
   return (
     <View style={styles.header}>

@@ -1,7 +1,6 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { nameKey } from '@meradin/domain/catalog/nameKey';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { useEditing } from './editorStore';
 
 /** For everything inside the editor, which is only drawn while an item is open. */
@@ -16,7 +15,7 @@ export const useDraft = () => useOpenItem().draft;
 /** What the item is called on this screen. */
 export function useShownName(): string {
   const { name } = useDraft();
-  return pickLocalized(name, langToLocale(useCurrentLang()), '');
+  return pickLocalized(name, useLocale(), '');
 }
 
 /** Its names in other languages still say what it was: they stand beside the new one, to be changed with it. */

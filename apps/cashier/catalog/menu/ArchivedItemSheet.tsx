@@ -5,8 +5,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { fetchItemUsage, purgeItem } from '../../api/catalog/itemWrites';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -27,7 +26,7 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
   const t = useEditorText();
   const theme = useThemeOnly();
   const toast = useToast();
-  const name = pickName(item, langToLocale(useCurrentLang()));
+  const name = pickName(item, useLocale());
   const mayDelete = useCan('menu.item.delete');
   const { restore } = useItemRemoval();
   const { busy, error, attempt } = useAttempt();

@@ -6,8 +6,7 @@ import { useCallback, useDeferredValue, useMemo, useRef, useState } from 'react'
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useCurrentLang, useLocale } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -58,7 +57,7 @@ const layoutOf = (_: unknown, index: number) => ({ length: ROW_HEIGHT, offset: R
 /** The menu as a list that is searched rather than scrolled. */
 export function MenuList() {
   const t = useEditorText();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   // Keeps the lists fresh while somebody looks at them.
   useCatalog();
   const lists = useStore(catalogLists);

@@ -3,8 +3,7 @@ import type { OutletCommission } from '@meradin/wire/service/commission';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { dateNow } from '../../api/http/serverClock';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -56,7 +55,7 @@ export const MenuRow = memo(function MenuRow(props: {
 }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { item, category, isTable, isSoldHere } = props;
   const product = useMemo(() => catalogProduct(item, locale, dateNow()), [item, locale]);
   const sizes = sizesOf(item);

@@ -7,8 +7,7 @@ import { createItem, patchItem } from '../../api/catalog/itemWrites';
 import { apiErrorCode, isNetworkFailure, wasNotSent } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clampText } from '../../i18n/textLimits';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { FormPart } from '../../kit/form/FormPart';
@@ -62,7 +61,7 @@ export function QuickItemSheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { categories } = useCatalog();
   const items = useStore(catalogLists)?.items;
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'quickItem.errors.failed' });

@@ -4,8 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { dateNow } from '../../api/http/serverClock';
 import { peekCachedOutlets } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
@@ -27,7 +26,7 @@ export function TempOutSheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useTillOutlet();
   const { busy, problem, attempt } = useAttempt({ failedKey: 'tempOut.failed' });
   const [reason, setReason] = useState('');

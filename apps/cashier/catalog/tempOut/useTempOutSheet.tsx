@@ -1,7 +1,6 @@
 import { type ReactNode, useCallback, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { UNDO_MS } from '../../kit/toast/undoMs';
 import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
@@ -53,7 +52,7 @@ export function useTempOutSheet(): {
 } {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const canEdit = useCan(TEMP_OUT_CAPABILITY);
   const [open, setOpen] = useState<CatalogProduct | null>(null);
 

@@ -3,8 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fetchClassPlans } from '../../api/classes/classes';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockOfMinute } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
@@ -22,7 +21,7 @@ export function ClassPlans(props: { outletId: string; onChanged: () => void; onC
   const { outletId } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [plans, setPlans] = useState<readonly KelasTemplate[] | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [edited, edit] = useState<KelasTemplate | 'new' | null>(null);

@@ -7,8 +7,7 @@ import { addClassPlan, changeClassPlan, endClassPlan, peekClassSettings } from '
 import { clockNow } from '../../api/http/serverClock';
 import { isClassItem } from '../../catalog/isClassItem';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -72,7 +71,7 @@ export function PlanSheet(props: {
 }) {
   const { outletId, plan, onClose } = props;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const [draft, setDraft] = useState(() => (plan ? planOf(plan) : newPlan(outletId)));
   const [time, setTime] = useState(() => clockOfMinute(draft.start_min, locale));

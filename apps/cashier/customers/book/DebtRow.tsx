@@ -4,8 +4,7 @@ import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import type { CustomerDebt } from '@meradin/wire/customers/debts';
 import { debtOutstanding } from '../../api/customers/debts';
 import { soldAt, soldElsewhere } from '../../api/outlet/soldAt';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Tick } from '../../kit/controls/Tick';
 import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
@@ -17,7 +16,7 @@ import { RecordRow } from './RecordRow';
 export function DebtRow(props: { debt: CustomerDebt; isChosen: boolean; onToggle: () => void }) {
   const t = useT();
   const { debt, isChosen } = props;
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const goods = debt.goods.map(({ name: sold, name_localized: names, quantity }) => {
     const name = pickLocalized(names, locale, sold);
     return quantity === '1' ? name : `${name} ×${fmtQty(Number(quantity))}`;

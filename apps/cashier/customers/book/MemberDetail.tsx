@@ -9,8 +9,7 @@ import { subscribeAcked } from '../../api/outbox/ids/memos';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtCount } from '../../kit/format/count';
@@ -53,7 +52,7 @@ type Sheet = 'payDebts' | 'edit' | 'topUp' | 'saldoLedger' | 'pointsLedger' | Co
 export function MemberDetail(props: { member: ListedCustomer; onChanged: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outletId = useTillPairing()?.outletId;
   const offsetMin = outletUtcOffsetMin(outletId ?? '');
   const when = (at: string) => outletDayTime(at, offsetMin, locale);

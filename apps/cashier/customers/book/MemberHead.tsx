@@ -5,8 +5,7 @@ import type { CustomerRecord, ListedCustomer } from '@meradin/wire/customers/cus
 import { Linking, StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCustomerWords } from '../../i18n/customerWords';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { formatRelative } from '../../kit/format/formatRelative';
 import { fmtIDR } from '../../kit/format/money';
@@ -27,7 +26,7 @@ export function MemberHead(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { name: outletName = '', message_locale } = useTillOutlet() ?? {};
   const written = useCustomerWords(message_locale);
   const { member, summary, level } = props;

@@ -1,7 +1,7 @@
 import type { NewPointLevel, PointLevel } from '@meradin/wire/customers/pointLevels';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { LANG_NAMES, LANG_ORDER, langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
@@ -25,7 +25,7 @@ export function PointLevelSheet(props: {
 }) {
   const t = useT();
   const { level, onClose } = props;
-  const own = langToLocale(useCurrentLang());
+  const own = useLocale();
   const [names, setNames] = useState<Record<string, string>>({ ...level?.name_localized });
   const others = LANG_ORDER.filter((lang) => langToLocale(lang) !== own);
   const [showsAll, setShowsAll] = useState(others.some((lang) => names[langToLocale(lang)]));

@@ -2,8 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { PointLevel } from '@meradin/wire/customers/pointLevels';
 import { useCallback, useEffect, useState } from 'react';
 import { archivePointLevel, fetchPointLevels, savePointLevel } from '../../api/customers/loyalty';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -23,7 +22,7 @@ type Task = { kind: 'edit'; level?: PointLevel } | { kind: 'remove'; level: Poin
 export function PointLevels({ programId }: { programId: string }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [levels, setLevels] = useState<PointLevel[] | 'failed' | null>(null);
   const [task, setTask] = useState<Task | null>(null);
   const load = useCallback(

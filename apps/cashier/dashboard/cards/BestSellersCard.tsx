@@ -1,13 +1,12 @@
 import type { ItemSales } from '@meradin/wire/reports/salesReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { bestSellers } from '../../reports/sales/bestSellers';
 import { CardRow } from './CardRow';
 import { RowsCard } from './RowsCard';
 
 export function BestSellersCard(props: { items: readonly ItemSales[]; onOpen: (() => void) | undefined }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (
     <RowsCard
       testID="dasbor-items"

@@ -1,8 +1,7 @@
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
@@ -19,7 +18,7 @@ export function ClosesCard(props: {
   const { closes, onOpen } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (
     <ReportCard testID="dasbor-closes" style={[styles.card, useCardEdge()]}>
       <View style={styles.row}>

@@ -1,8 +1,7 @@
 import { sizedName } from '@meradin/domain/catalog/localizedName';
 import type { DeadStock, DeadStockRow } from '@meradin/wire/reports/stockMoney';
 import { fetchDeadStock } from '../../api/reports/stockMoney';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { fmtStock } from '../../kit/format/quantity';
 import { useReport } from '../../reports/load/useReport';
@@ -19,7 +18,7 @@ const isEmpty = () => false;
 /** What lies on the shelves and doesn't sell. */
 export function DeadStockCard({ outletId, at, follows }: StockCardProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const params = { outletId, minIdleDays: 30, limit: SHOWN };
   const load = useReport<DeadStock>({
     id: 'deadStock',

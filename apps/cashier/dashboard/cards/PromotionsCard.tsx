@@ -1,8 +1,7 @@
 import type { DashboardPromotions, PromotionUse } from '@meradin/wire/reports/dashboard';
 import { usePromotions } from '../../api/promo/promotions';
 import { fetchDashboardPromotions } from '../../api/reports/dashboard';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CardRow } from './CardRow';
@@ -24,7 +23,7 @@ export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
   const load = useCard<DashboardPromotions>('dashboardPromotions', source, fetchDashboardPromotions);
   const { data } = load;
   const offers = usePromotions();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   /** What the owner calls it, which is Indonesian, unless it has a name in the language of the screen. */
   const nameOf = ({ promotion_id, name }: PromotionUse) =>
     (locale !== 'id-ID' && offers.find(({ id }) => id === promotion_id)?.name_localized[locale]) || name;

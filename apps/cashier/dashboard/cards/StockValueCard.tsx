@@ -1,7 +1,6 @@
 import type { InventoryValuation } from '@meradin/wire/reports/stockMoney';
 import { fetchInventoryValuation } from '../../api/reports/stockMoney';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useReport } from '../../reports/load/useReport';
 import { CardNote } from './CardNote';
@@ -24,7 +23,7 @@ const signed = (amount: number) => (amount < 0 ? `−${fmtNum(-amount)}` : fmtNu
 /** How much money stands on the shelves, and in what. */
 export function StockValueCard({ outletId, at, follows }: StockCardProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const load = useReport<InventoryValuation>({
     id: 'stockValue',
     params: { outletId },

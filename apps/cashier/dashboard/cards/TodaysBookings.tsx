@@ -7,8 +7,7 @@ import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { hoursText } from '../../booking/schedule/outletDay';
 import { stateWord } from '../../booking/schedule/stateWord';
 import { useBookingBoard } from '../../booking/schedule/useBookingBoard';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -29,7 +28,7 @@ export function TodaysBookings(props: {
   const { outlet, at, onOpen } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { day } = useBookingBoard(outlet.id);
   const now = useMinuteNow(true);
   // The cards around it are drawn anew with each answer of the server.

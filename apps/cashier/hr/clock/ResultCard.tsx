@@ -1,6 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Photo } from '../../kit/Photo';
@@ -29,7 +28,7 @@ interface Card {
 export function ResultCard({ isLow }: { isLow: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const hours = useHours();
   const isNarrow = useWindowDimensions().width < ROOMY_FROM;
   const { attempt } = useClockIn();

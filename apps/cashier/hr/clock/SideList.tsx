@@ -2,8 +2,7 @@ import type { AttendanceToday } from '@meradin/wire/hr/attendance';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt, onOutletWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
@@ -14,7 +13,7 @@ import { useClockIn } from './clock';
 export function SideList({ today, pending }: { today: AttendanceToday | null; pending: number }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { attempt } = useClockIn();
   const freshId = attempt.is === 'taken' ? attempt.id : null;
   const row = (id: string, name: string, time: string, key: string, at: number) => {
@@ -67,7 +66,7 @@ const SECOND_MS = 1_000;
 
 export function TimeNow({ isSmall }: { isSmall: boolean }) {
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [now, setNow] = useState(clockNow);
   useEffect(() => {
     const tick = setInterval(() => setNow(clockNow()), SECOND_MS);

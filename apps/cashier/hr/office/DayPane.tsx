@@ -3,8 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { fetchAttendanceSettings } from '../../api/hr/office';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Photo } from '../../kit/Photo';
@@ -34,7 +33,7 @@ export function DayPane(props: {
   const { person, date } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlets = useOutlets();
   const mayCorrect = useCan('hr.attendance.correct');
   const hasBreaks = useOfficeRead(props.outletId, () => fetchAttendanceSettings(props.outletId)).data

@@ -1,8 +1,7 @@
 import type { HoursReport } from '@meradin/wire/hr/hours';
 import { StyleSheet, View } from 'react-native';
 import { shortDay } from '../../booking/schedule/outletDay';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -30,7 +29,7 @@ export function HoursTable(props: {
   const days = room > 0 ? props.days.slice(-Math.max(1, Math.floor((room - BESIDE_DAYS) / DAY_WIDTH))) : [];
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   if (people.length === 0) return null;
   return (
     <View {...place} style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>

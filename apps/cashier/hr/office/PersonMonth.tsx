@@ -2,8 +2,7 @@ import { addDays } from '@meradin/domain/schedule/businessDay';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { HoursReport } from '@meradin/wire/hr/hours';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { monthName } from '../../kit/format/monthName';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -40,7 +39,7 @@ export function PersonMonth(props: {
   const { month, today, sessions, onMonth } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const hours = useHours();
   const { from, to } = daysOfMonth(month, today);
   const go = (months: number) => onMonth(addMonths(from, months).slice(0, 7));

@@ -6,8 +6,7 @@ import { changeEmployee, eraseFace, fetchHours } from '../../api/hr/office';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { getCachedStaff, listStaff, subscribeStaffCache } from '../../api/team/staff';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -37,7 +36,7 @@ export function PersonPane(props: {
   const { id } = employee;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const offsetAt = useOffsets();
   const outlets = useOutlets();
   const [mayManage, mayEnrol, mayView] = [

@@ -1,7 +1,6 @@
 import type { ReviewItem } from '@meradin/wire/hr/hours';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Photo } from '../../kit/Photo';
 import { Press } from '../../kit/Press';
@@ -24,7 +23,7 @@ export function ReviewCards(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const clock = wallClock(props.offsetMin, locale);
   return props.items.map((item) => {
     const { title, sub } = reviewSentence(item, t, clock);

@@ -6,8 +6,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { postCorrection, resolveReport } from '../../api/hr/office';
 import { errorStatus } from '../../api/http/errors';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { heldStill } from '../../kit/form/heldStill';
@@ -85,7 +84,7 @@ export function SettlePane(
   const t = useT();
   const theme = useThemeOnly();
   const hours = useHours();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [step, setStep] = useState<Step>('first');
   // What somebody reports is mostly right.
   const [typed, setTyped] = useState<TypedTime>(() =>
@@ -246,7 +245,7 @@ export function SettlePane(
 function About({ item, offsetMin }: { item: ReviewItem; offsetMin: number }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (
     <View style={styles.about}>
       {item.photo_url && (

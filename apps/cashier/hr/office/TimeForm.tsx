@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { formatDay } from '../../kit/format/days';
 import { PadGrid } from '../../kit/pad/PadGrid';
@@ -56,7 +55,7 @@ export function TimeField({ label, entry }: { label: string; entry: TimeEntry })
   const { set, typed, isTouched } = entry;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isTight = useIsPadTight();
   const { digits } = typed;
   const checked = checkTyped(set, typed);

@@ -1,7 +1,6 @@
 import type { HoursReport } from '@meradin/wire/hr/hours';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
 import { Monogram } from '../../kit/phone/Monogram';
 import { Text } from '../../kit/text/Text';
@@ -21,7 +20,7 @@ export function TodayList(props: {
   const t = useT();
   const theme = useThemeOnly();
   const hours = useHours();
-  const clock = wallClock(props.offsetMin, langToLocale(useCurrentLang()));
+  const clock = wallClock(props.offsetMin, useLocale());
   const rows = props.people.map(({ id, name, sessions }) => {
     // Who came before midnight is here until they leave, and has left today, as the clock at the till says, too.
     const own = sessions.filter((one) =>

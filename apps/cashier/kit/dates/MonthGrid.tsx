@@ -1,8 +1,7 @@
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../icons/I';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
@@ -26,7 +25,7 @@ export function MonthGrid(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { from, to, earliest = '', today } = props;
   const [first, setFirst] = useState(firstOf(to || earliest || today));
   const next = firstOf(addDays(first, 31));

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dataTime } from '../format/days';
 import { I } from '../icons/I';
 import { Text } from '../text/Text';
@@ -23,7 +22,7 @@ export interface LoadStatusLineProps {
 export function LoadStatusLine({ testID, state, showUpdating = true, ...props }: LoadStatusLineProps) {
   const theme = useThemeOnly();
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   if (state.kind !== 'data') return null;
   const { savedAt } = props;
   const time = savedAt ? dataTime(savedAt, locale, props.timeZone) : '';

@@ -2,8 +2,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSendsWhatsApp } from '../../api/session/me';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../controls/GhostButton';
 import { TextField } from '../form/TextField';
 import { clockHm, parseClock } from '../format/clock';
@@ -53,7 +52,7 @@ export function RuleRows<Field extends string>(props: {
   const t = useT();
   const sendsWhatsApp = useSendsWhatsApp();
   const isNarrow = useNarrowSettings();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const primaryLabel = t(props.inForm ? 'pad.next' : 'common.save');
   const [typing, setTyping] = useState<(Rule<Field> & { type: 'count' }) | null>(null);
   return (

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt } from '../../kit/format/clock';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -13,7 +12,7 @@ export function KitchenBanner(props: { banner: BoardBanner; now: number; onPrint
   const { banner, now } = props;
   const Glyph = glyphOf(banner);
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const tokens = useKitchenTokens();
   const { fg, bg, rule } = {
     amber: tokens.offline,

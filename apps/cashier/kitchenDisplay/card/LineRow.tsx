@@ -2,8 +2,7 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
@@ -24,7 +23,7 @@ export function LineRow(props: {
   children?: ReactNode;
 }) {
   const tokens = useKitchenTokens();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { line, compact } = props;
   const isOne = Number(line.quantity) === 1;
   const variant = line.variant_name_localized

@@ -1,7 +1,6 @@
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { GetText } from '../../api/http/translateApiError';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang } from '../../i18n/translate';
+import { currentLocale } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
 
 export type RoundIcon = 'plate' | 'bag' | 'scooter' | 'bagClock' | 'shop' | 'receipt';
@@ -50,8 +49,7 @@ export const fulfillmentText = (t: GetText, fulfillment: string | undefined): st
 };
 
 /** The time at which it is fetched; empty for what is made at once. */
-export const fetchTime = ({ wantedAt }: Identified): string =>
-  clockAt(wantedAt, langToLocale(currentLang() ?? 'ID'));
+export const fetchTime = ({ wantedAt }: Identified): string => clockAt(wantedAt, currentLocale());
 
 /** How a round without a table leaves the kitchen, and for whom. */
 export const recipientText = (t: GetText, round: Identified): string => {

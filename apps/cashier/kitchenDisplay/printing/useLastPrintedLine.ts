@@ -1,5 +1,4 @@
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt } from '../../kit/format/clock';
 import { useStore } from '../../platform/createStore';
 import { printStatus } from './printLoop';
@@ -7,7 +6,7 @@ import { printStatus } from './printLoop';
 /** Which ticket came out here last, and when. */
 export function useLastPrintedLine(): string {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { lastPrinted } = useStore(printStatus);
   if (!lastPrinted) return t('kitchenMode.print.noneYet');
   const { tableCode, orderNumber, at } = lastPrinted;

@@ -3,8 +3,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { fetchPickList } from '../../api/marketplace/marketplaceOrders';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
@@ -36,7 +35,7 @@ function Sheet(props: { outletId: string; orders: readonly MarketplaceOrder[]; s
   const { outletId, orders, scope: shown } = props;
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [list, setList] = useState<PickList | null>(null);
   const [fetched, setFetched] = useState(LOADING_FETCH);
   const load = useCallback(() => {

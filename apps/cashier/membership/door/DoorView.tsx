@@ -8,8 +8,7 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { askedFor } from '../../cart/useTotals';
 import { NewMember } from '../../customers/picker/NewMember';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -65,7 +64,7 @@ export function DoorView({
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isWide = useWindowDimensions().width >= 1000;
   const isOffline = useOnlineStatus() === 'offline';
   const door = useDoor(outlet);

@@ -14,8 +14,7 @@ import type { OutboxEntry } from '../../api/outbox/queue/entry';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { soldName } from '../../catalog/soldName';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { knownMemberships } from './knownMemberships';
 import { type PendingCheckin, pendingCheckinsOf, withPending } from './pendingCheckins';
 import { useMemberSettings } from './useMemberSettings';
@@ -40,7 +39,7 @@ export function useOutletMembers(outlet: Outlet | undefined, enabled = true): Ou
   const read = () => (outletId ? peekMemberships(outletId) : undefined);
   const cache = useSyncExternalStore(subscribeMemberships, read, read);
   const { knownItemsById } = useCatalog();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const entries = useOutboxValue(listOwnEntries, NONE);
   const duplicateMs = (useMemberSettings(outletId)?.duplicate_window_min ?? 0) * 60_000;
   const clock = useMemo(() => outletClock(outlet), [outlet]);

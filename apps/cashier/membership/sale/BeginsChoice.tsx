@@ -1,7 +1,6 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { changeCart } from '../../cart/cartStore';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import type { CartLine } from '../../order/cartLine';
 import type { SoldMembership } from '../../order/serviceLine';
@@ -12,7 +11,7 @@ import { useLineDates } from './useLineDates';
 /** Whoever has something that still runs says whether the new one waits for its end. */
 export function BeginsChoice({ line }: { line: CartLine }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const dates = useLineDates(line);
   if (!dates?.from || dates.from < dates.today) return null;
   const choose = (begins: NonNullable<SoldMembership['begins']>) =>

@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { getCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
@@ -18,7 +17,7 @@ export function MemberLineNote({ line }: { line: CartLine }) {
 function Note({ line, isDayPass }: { line: CartLine; isDayPass: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const dates = useLineDates(line);
   const isOpen = !isDayPass && !dates;
   const text = () => {

@@ -1,8 +1,7 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { fetchMemberSettings, patchMemberSettings } from '../../api/membership/memberSettings';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { RulesPanel } from '../../kit/settings/RulesPanel';
 
@@ -19,7 +18,7 @@ const DOOR_RULES = [
 /** How an outlet treats its members: at the door, on paper, and when their time runs out. */
 export function MembersPanel() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const fees = [...knownItemsById.values()]
     .filter(({ member, paket, bundle_slots }) => !member && !paket && !bundle_slots?.length)

@@ -9,8 +9,7 @@ import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { MemberCardProps } from '../../customers/book/memberCards';
 import { PaidAheadRow } from '../../customers/book/PaidAheadRow';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { I } from '../../kit/icons/I';
@@ -30,7 +29,7 @@ const URGENT_DAYS = 7;
 export function MembershipCard({ member }: MemberCardProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useTillOutlet();
   const isOn = checkinNavShown(outlet);
   const { rowsFor, clock, refresh } = useOutletMembers(outlet, isOn);

@@ -10,8 +10,7 @@ import {
   unfreezeMembership,
 } from '../../api/membership/membershipWrites';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -43,7 +42,7 @@ export function MembershipSheet(props: {
   const { row, today } = about;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isOffline = useOnlineStatus() === 'offline';
   const { plan, ends_on, starts_on } = row;
   const { frozenUntil } = memberStatus(periodOf(row), today, 7, 0);

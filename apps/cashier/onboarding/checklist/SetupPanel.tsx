@@ -4,8 +4,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { typeSetupOf, workerNoun, workerTermsOf } from '../../api/outlet/typeSetups';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Pill } from '../../kit/settings/Pill';
@@ -38,7 +37,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const theme = useThemeOnly();
   const { staffId } = useSession().session;
-  const worker = workerNoun(workerTermsOf(outlet), langToLocale(useCurrentLang()));
+  const worker = workerNoun(workerTermsOf(outlet), useLocale());
   const rows = useChecklist(outlet);
   const halal = useHalalWarning();
   const [asksHalal, setAsksHalal] = useState(false);

@@ -1,13 +1,12 @@
 import { halalCertStatus } from '../../api/payment/receiptConfig';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { useReceiptConfig } from '../../payment/useReceiptConfig';
 import { shortDay, useOutletToday } from '../../stock/outletDay';
 
 /** That the business's halal certificate ends within a month, or has ended. */
 export function useHalalWarning(): { status: 'expiring_soon' | 'expired'; text: string } | null {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useOutletToday();
   const { halalCertBody, halalCertUntil } = useReceiptConfig();
   const status = halalCertStatus(halalCertUntil);

@@ -11,8 +11,7 @@ import { reloadCatalog } from '../../catalog/catalogStore';
 import type { MadeToOrder } from '../../catalog/starterMenu/madeToOrder';
 import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
 import { itemWritten } from '../../catalog/visibilitySignal';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -49,7 +48,7 @@ export function TypeSwitchSheet(props: {
 }) {
   const { outlet, toOrder, onClose } = props;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const theme = useThemeOnly();
   const toast = useToast();
   const margin = useIsPhone() ? 16 : 24;

@@ -9,8 +9,7 @@ import {
   type QrisToReturn,
 } from '../../api/payment/qrisToReturn';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockAt, onOutletWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
@@ -61,7 +60,7 @@ function useQrisToReturn() {
 export function QrisToReturnBanner({ inset }: { inset?: string }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { rows, markDone } = useQrisToReturn();
   const [isOpen, setOpen] = useState(false);
   // The next money that comes must not open the list in the middle of a sale.

@@ -7,8 +7,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { DownPaymentSheet } from '../../booking/DownPaymentSheet';
 import { FeeForSheet } from '../../courses/FeeForSheet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { FailedTicketSheet } from '../../kitchen/FailedTicketSheet';
 import { MembershipSheet } from '../../membership/status/MembershipSheet';
@@ -186,7 +185,7 @@ const laundry = (): Goods => {
 
 function DropOff({ Sheet, onClose }: Sample & { Sheet: typeof CancelSheet | typeof UnclaimedSheet }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [goods] = useState(laundry);
   const words = { t, locale, time: { now: clockNow(), offsetMin: 420, reminderDays: 14 } };
   return <Sheet goods={goods} words={words} onClose={onClose} onGone={onClose} />;
@@ -242,7 +241,7 @@ const child = (id: string, participant_name: string): CourseEnrolment => ({
 });
 
 function CourseFee({ onClose }: Sample) {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const items = new Map();
   const taxes = makeTaxContext(items, undefined);
   const facts = { items, taxes, today: day(0), reminderDays: 3, pending: new Map(), locale };

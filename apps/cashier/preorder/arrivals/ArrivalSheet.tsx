@@ -5,8 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { preorderBoard } from '../../api/preorder/board';
 import { markPreorderReady } from '../../api/preorder/preorders';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Tick } from '../../kit/controls/Tick';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
@@ -66,7 +65,7 @@ function OpenSheet({ arrivals }: { arrivals: readonly Arrival[] }) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [picked, pick] = useState(
     () =>
       new Set(

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import type { PreorderMark } from '../../order/cartLine';
@@ -15,7 +14,7 @@ export function AheadChoice(props: {
   onChange: (mark: PreorderMark | undefined) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const settings = useTitipanSettings(useTillOutlet()?.id);
   const [isPicking, setPicking] = useState(false);
   const { mark, onChange } = props;

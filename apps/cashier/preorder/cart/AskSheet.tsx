@@ -2,8 +2,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -25,7 +24,7 @@ export function AskSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const mark = newMark(useTitipanSettings(useTillOutlet()?.id), props.item);
   const { onClose, onTake } = props;
   const then = (act: () => void) => () => {

@@ -3,8 +3,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
@@ -25,7 +24,7 @@ export function DaySheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const usual = newMark(useTitipanSettings(useTillOutlet()?.id), props.item);
   const [picked, pick] = useState<string>();
   const today = outletToday();

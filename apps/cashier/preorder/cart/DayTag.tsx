@@ -1,6 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -12,7 +11,7 @@ import type { PreorderMark } from '../../order/cartLine';
 export function DayTag({ mark, onPress }: { mark: PreorderMark; onPress?: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const day = dayLabel(mark.readyDate, langToLocale(useCurrentLang()));
+  const day = dayLabel(mark.readyDate, useLocale());
   return (
     <Press
       label={t('preorderCart.tag', { day })}

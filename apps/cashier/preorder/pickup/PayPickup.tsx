@@ -2,8 +2,7 @@ import { useCallback, useMemo, useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { preorderBoard } from '../../api/preorder/board';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
@@ -27,7 +26,7 @@ export function PayPickup(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [press] = useState(newPickupPress);
   const [gone, setGone] = useState(0);
   const [isCash, setCash] = useState(true);

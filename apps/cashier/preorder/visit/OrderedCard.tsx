@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtNum } from '../../kit/format/money';
@@ -22,7 +21,7 @@ export function OrderedCard(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { title, bill, mark } = props.part;
-  const day = dayLabel(mark.readyDate, langToLocale(useCurrentLang()));
+  const day = dayLabel(mark.readyDate, useLocale());
   return (
     <View style={[styles.card, { backgroundColor: theme.surface }]}>
       <View style={styles.row}>

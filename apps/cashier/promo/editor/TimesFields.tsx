@@ -7,8 +7,7 @@ import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useOutlets, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useMethodsOf } from '../../api/payment/useMethodsOf';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
@@ -46,7 +45,7 @@ export function TimesFields({
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const clock = offerClock(times.outletIds);
   const [isOpen, setOpen] = useState(false);
   const [picked, pick] = useState<'firstDay' | 'lastDay' | null>(null);

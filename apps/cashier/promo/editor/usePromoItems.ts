@@ -3,8 +3,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { PromoItem } from '@meradin/domain/promo/draft/promoItem';
 import { useMemo } from 'react';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 
 /** What an offer can be about: everything on the menu that has a price. */
 export function usePromoItems(): {
@@ -13,7 +12,7 @@ export function usePromoItems(): {
   /** The same with what their taxes hang on. */
   menu: TaxedItems;
 } {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { itemsById } = useCatalog();
   return useMemo(() => {
     const sold = [...itemsById.values()].filter((item) => !item.archived_at && item.unit_price_minor > 0);

@@ -14,8 +14,7 @@ import {
   usePromotions,
 } from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -202,7 +201,7 @@ function useOwnOffers() {
 function Groups(props: { offers: readonly Promotion[]; query: string; openId: string | undefined }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { itemsById } = usePromoItems();
   const setup = useRentalSetup();
   const outlets = useOutlets();

@@ -5,7 +5,7 @@ import { endVoucher, endVouchers } from '../../api/customers/voucherBatches';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { customerWords } from '../../i18n/customerWords';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../i18n/lang';
 import { type Translate, translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -32,7 +32,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useTillOutlet();
   const [ending, setEnding] = useState<string | null>(null);
   const { batch } = props;

@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
@@ -112,7 +111,7 @@ function Row(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isPhone = useIsPhone();
   const { outletId, alarm, isFirst, isOnly, actions } = props;
   const { session, player } = alarm;

@@ -7,8 +7,7 @@ import {
   peekCachedRentalConfig,
   subscribeRentalConfigCache,
 } from '../../api/rental/rentalConfig';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang, translate } from '../../i18n/translate';
+import { currentLang, currentLocale, translate } from '../../i18n/translate';
 import { allOf } from '../../platform/allOf';
 import { createStore, useStore } from '../../platform/createStore';
 import type { DeviceAlarm } from '../../platform/deviceAlarm';
@@ -156,7 +155,7 @@ function watch(outletId: string): () => void {
     const at = silence ? now : now - RENTAL_RE_RING_SEC + TRY_AGAIN_SEC;
     for (const { id, ringAt } of due) rung.set(id, { ringAt, at });
     if (!silence || settings()?.settings['voice_announce'] !== true) return;
-    const locale = langToLocale(currentLang() ?? 'ID');
+    const locale = currentLocale();
     for (const alarm of news) speak(say('rental.alarm.announceTpl', labelOf(alarm)), locale);
   }
 

@@ -6,8 +6,7 @@ import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { postRentalStop } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtNum } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
@@ -41,7 +40,7 @@ export function LongPlaySheet(props: { sessionId: string; goOn: () => void; onCl
 
 function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => void; onClose: () => void }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const approved = useApproved();
   const may = useRights();
   const { outlet_id, record } = session;

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
@@ -30,7 +29,7 @@ interface RentalClockHeaderProps {
 export function RentalClockHeader({ session, price, discount, compact, onOpen }: RentalClockHeaderProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { table_id: tableId, outlet_id } = session;
   const code = unitCodeOf(tableId);
   const [kind, minutes, played, risen] = useRentalClock(outlet_id, (now) => lineClock(session, now)).split(

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -14,7 +13,7 @@ import { usePlayOn } from './usePlayOn';
 export function StoppedUnit({ session }: { session: RentalSession }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { busy, playOn, question } = usePlayOn();
   const { table_id, stopped_at, record } = session;
   const code = unitCodeOf(table_id);

@@ -8,8 +8,7 @@ import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { QueuedTimeLine } from '../../api/rental/writes';
 import { playedTime } from '../../cart/playedTime';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang } from '../../i18n/translate';
+import { currentLocale } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 import { sessionNow } from '../board/sessionAlarm';
@@ -159,7 +158,7 @@ function cartLine(id: string, line: QueuedTimeLine, at: string): CartLine {
   const names = writtenNames({ line_kind: 'time', ...line });
   return {
     id: `playing-${id}-${at}`,
-    name: pickLocalized(names, langToLocale(currentLang() ?? 'ID'), line.name),
+    name: pickLocalized(names, currentLocale(), line.name),
     nameLocalized: names,
     qty: 1,
     price: line.unit_price,

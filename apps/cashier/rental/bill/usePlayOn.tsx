@@ -1,8 +1,7 @@
 import { type ReactElement, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
@@ -25,7 +24,7 @@ export function usePlayOn(): {
 } {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { busy, attempt } = useAttempt({ failedKey: 'rental.actionFailed', inToast: true });
   const [asked, setAsked] = useState<{ session: RentalSession; seconds: number }>();
 

@@ -6,8 +6,7 @@ import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { RENTAL_WEB_NOTICE_KEY } from '../../api/storage/keys';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
@@ -30,7 +29,7 @@ export function BoardNotices(props: {
   actions: UnitController;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { outletId, config, utcOffsetMin } = props;
   const { staleSince } = useRentalView(outletId);
   const [done, setDone] = useState(() => readSetupDone(outletId));

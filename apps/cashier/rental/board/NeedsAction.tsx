@@ -1,6 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
@@ -106,7 +105,7 @@ function Row({
 }: NeedsActionProps & { row: PerluRow; isFirst: boolean; isSeen: () => boolean }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isOwner = useIsOwner();
   const { actions, codeOf, nowSec, tiles, onOpen } = props;
   const code = codeOf(row.tableId);

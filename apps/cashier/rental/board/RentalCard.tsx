@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
@@ -36,7 +35,7 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
   const { tile, code } = props;
   const { state, right, session, line3 } = tile;
   const look = tileTone(state, theme);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const clock = (at: number) => fmtWall(at * 1000, props.utcOffsetMin, locale);
   // Guests can be told to wait a moment.
   const uncleaned = state === 'tersedia' ? tile.uncleaned : undefined;

@@ -1,8 +1,7 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type ReactNode, useCallback, useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -40,7 +39,7 @@ export function UnitsGrid(props: {
   children: ReactNode;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const theme = useThemeOnly();
   const { outletId, utcOffsetMin, config, categoryOf, nowSec, codeOf } = props;
   const kinds = props.categories.map((kind) => ({

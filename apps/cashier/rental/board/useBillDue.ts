@@ -8,8 +8,7 @@ import { emptyCart } from '../../cart/cart';
 import { overpaidOnPlainTab } from '../../cart/handBack';
 import { getTotals } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import type { CartLine } from '../../order/cartLine';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { leftAfterParts } from '../../submit/leftAfterParts';
@@ -19,7 +18,7 @@ import type { BillDue, PlayerTime } from './billDue';
 /** What is due of the outlet's open bills, by id, also with time that is still being played. */
 export function useBillDue(outletId: string): BillDue {
   const bills = useActiveTabs(outletId);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const outlet = useTillOutlet();
   const hand = useMoneyInHand();

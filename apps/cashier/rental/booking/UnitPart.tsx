@@ -9,8 +9,7 @@ import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { DepositPart } from '../../booking/DepositPart';
 import { DEFAULT_HOLD_MIN, type GuestDraft } from '../../booking/desk';
 import { getCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
@@ -30,7 +29,7 @@ export function UnitPart(props: {
   onChange: (next: Partial<GuestDraft>) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const mayTakeMoney = useCan('sales.payment.take');
   const { draft, tableId, onChange } = props;
   const { minutes = DEFAULT_HOLD_MIN, packageId, platform, paid = 0 } = draft;

@@ -1,8 +1,7 @@
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
 import { timeSpan } from '../../kit/format/timeSpan';
@@ -27,7 +26,7 @@ export function LotRows({
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [isAll, showAll] = useState(false);
   const until = ({ expires_at }: PrepaidLot) => expires_at ?? Number.POSITIVE_INFINITY;
   const rows = lots

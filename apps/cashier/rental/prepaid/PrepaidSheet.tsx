@@ -10,8 +10,7 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { fetchReceipt } from '../../api/payment/receipts';
 import { openPrepaidSaleOf, sellPrepaidTime } from '../../api/rental/prepaidTime';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -47,7 +46,7 @@ interface SheetProps {
 /** The hours of one member: what is left of them, and more to buy. */
 export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClose, ...props }: SheetProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const toast = useToast();
   const maySell = useCan('rental.kuota.manage');
   const isOffline = useOnlineStatus() === 'offline';

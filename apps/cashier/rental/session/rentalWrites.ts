@@ -19,8 +19,7 @@ import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import type { QueuedTimeLine } from '../../api/rental/writes';
 import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang } from '../../i18n/translate';
+import { currentLocale } from '../../i18n/translate';
 import type { PaymentChoice } from '../../payment/paymentChoice';
 import { tenderOf } from '../../payment/tenders';
 import { getStaffSession } from '../../session/staffSession';
@@ -132,7 +131,7 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
   };
   const dishes = packageDishes(terms, snapshot, nowSec).map((dish, at) => ({
     ...dish,
-    kitchen_name: nameOfVariant(dish.item_variant_id, langToLocale(currentLang() ?? 'ID')),
+    kitchen_name: nameOfVariant(dish.item_variant_id, currentLocale()),
     local_id: `${roundOfDishes(written.clientEventId)}:${at}`,
   }));
   const common = {

@@ -3,8 +3,7 @@ import { rentalHoursToPrice } from '@meradin/domain/rental/setup/configGaps';
 import { type RentalGapGroup, rentalGapGroups } from '@meradin/domain/rental/setup/gapGroups';
 import { type RentalBrush, rentalPaintWindows } from '@meradin/domain/rental/setup/paintWindows';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
@@ -15,7 +14,7 @@ import { putKelas } from './draftStore';
 /** Open hours of a kind of rental that have no price, each with what would fill it. */
 export function GapCard(props: { config: RentalConfig; categoryId: string; outlet: RentalOutlet }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { config, categoryId, outlet } = props;
   const mode = config.categories.find(({ id }) => id === categoryId)?.midnight_mode;
   const rented = new Set(

@@ -1,7 +1,6 @@
 import { rentalPricedOutsideHours } from '@meradin/domain/rental/clock/priceGaps';
 import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Note } from '../../kit/settings/Note';
 import { fmtDays, hm } from '../tariff/tariffText';
 import { kelasOf } from './configPrices';
@@ -9,7 +8,7 @@ import { kelasOf } from './configPrices';
 /** Prices that nobody ever pays, since the outlet is closed then. */
 export function OutsideHours(props: { config: RentalConfig; categoryId: string; outlet: RentalOutlet }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { config, categoryId, outlet } = props;
   const mode = config.categories.find(({ id }) => id === categoryId)?.midnight_mode;
   const [base] = kelasOf(config, categoryId);

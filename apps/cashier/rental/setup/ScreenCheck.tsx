@@ -2,8 +2,7 @@ import { effectiveWindows } from '@meradin/domain/rental/setup/draftKinds';
 import { rentalPackagePriceRange } from '@meradin/domain/rental/setup/packagePrice';
 import type { RentalSetupDraft } from '@meradin/domain/rental/setup/setupDraft';
 import { useState } from 'react';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
@@ -27,7 +26,7 @@ interface ScreenCheckProps {
 /** The last screen: everything once more, and what only the owner can know. */
 export function ScreenCheck({ draft, isTaxSettled, onStep }: ScreenCheckProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [editsHours, setEditsHours] = useState(false);
   const change = (onPress: () => void, about: string) => (
     <GhostButton accessibilityLabel={`${t('rental.setup.what.change')} ${about}`} onPress={onPress}>

@@ -1,7 +1,6 @@
 import type { RentalSetupDraft } from '@meradin/domain/rental/setup/setupDraft';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { Note } from '../../kit/settings/Note';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
@@ -34,7 +33,7 @@ export function ScreenPrices({
   narrow: boolean;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const pad = usePricePad<Target>((target, typed) => {
     const value = typed ?? target.value;
     editSetup((next) =>

@@ -1,8 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { postRentalResolve } from '../../api/rental/rentalCorrections';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtNum } from '../../kit/format/money';
@@ -27,7 +26,7 @@ import { useUnitBill } from './useUnitBill';
 export function DoubleStart({ outletId, tableId, code, session, actions }: UnitPageProps) {
   const t = useT();
   const { stopPay } = usePayWords();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { error, isBusy, run } = useCorrection(outletId);
   useDecision(tableId);
   const [{ keep }, change] = usePageDraft<{ keep: string | null }>({ keep: null });

@@ -1,5 +1,4 @@
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -14,7 +13,7 @@ export function NextBooking({
   session,
 }: Pick<UnitPageProps, 'outletId' | 'tableId' | 'code' | 'session'>) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { tonesGold } = useThemeOnly();
   const next = bookingAhead(outletId, tableId);
   if (!next) return null;

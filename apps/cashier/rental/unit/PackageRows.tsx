@@ -4,8 +4,7 @@ import { rentalPackageOnSale } from '@meradin/domain/rental/price/dayWindow';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
@@ -36,7 +35,7 @@ export function PackageRows(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const nameOf = (item: CatalogItem) => pickName(item, locale);
   const { nowSec, bookedAt, closing, clock } = props;
   return (

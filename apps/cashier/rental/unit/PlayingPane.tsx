@@ -1,8 +1,7 @@
 import { staysUntil } from '@meradin/domain/rental/session/chosenEnd';
 import { rentalUndoneEventIds } from '@meradin/domain/rental/session/undoneEvents';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
@@ -38,7 +37,7 @@ import { useUnitBill } from './useUnitBill';
 export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTile }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { session, outletId, tableId, actions, codeOf } = props;
   const { record } = session;
   const bill = useUnitBill(session);

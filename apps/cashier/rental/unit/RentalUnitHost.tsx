@@ -3,8 +3,7 @@ import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef } fr
 import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { changeDesk } from '../../booking/desk';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
@@ -205,7 +204,7 @@ function Pane(props: RentalUnitHostProps & { pane: UnitPane; codeOf: UnitPagePro
 /** Whoever has booked it has to be told, and wants another one. */
 function BrokenPane({ outletId, tile, onClose }: RentalUnitHostProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { booking, line3, tableId } = tile;
   const clock = (second: number) => fmtWall(second * 1000, outletUtcOffsetMin(outletId), locale);
   return (

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { fmtWall } from '../../kit/format/clock';
 import { Press } from '../../kit/Press';
@@ -22,7 +21,7 @@ export function TimeStepper(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [typed, type] = useState<string | null>(null);
   const { at, range, utcOffsetMin } = props;
   const [earliest, latest] = range;

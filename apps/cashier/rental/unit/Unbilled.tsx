@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { postRentalBill } from '../../api/rental/rentalCorrections';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
@@ -21,7 +20,7 @@ export function Unbilled(props: UnitPageProps & { amount?: number | undefined })
   const { outletId, tableId, code, session, amount } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { error, isBusy, run } = useCorrection(outletId);
   useDecision(tableId);
   const { record, stopped_at } = session;

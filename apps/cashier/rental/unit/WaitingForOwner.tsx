@@ -1,8 +1,7 @@
 import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
 import { StyleSheet, View } from 'react-native';
 import { cancelRentalApproval } from '../../api/rental/rentalCorrections';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Note } from '../../kit/settings/Note';
@@ -13,7 +12,7 @@ import { questionText } from './questionText';
 /** A request that the owner hasn't answered yet, and the way to take it back. */
 export function WaitingForOwner({ question }: { question: RentalApproval }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isOwner = useIsOwner();
   const { busy, problem, attempt } = useAttempt({ failedKey: 'rental.actionFailed' });
   // The owner may have been quicker, and then says so here.

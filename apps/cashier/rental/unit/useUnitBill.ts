@@ -6,8 +6,7 @@ import type { RentalSession } from '../../api/rental/rentalBoard';
 import { emptyCart } from '../../cart/cart';
 import { getTotals } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import type { CartLine } from '../../order/cartLine';
 import { amountOf } from '../../payment/tenders';
@@ -26,7 +25,7 @@ export interface UnitBill {
 /** The bill as it would be paid now, with the time that still runs. */
 export function useUnitBill({ order_id, outlet_id }: RentalSession): UnitBill | null {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const outlet = useTillOutlet();
   const hand = useMoneyInHand();

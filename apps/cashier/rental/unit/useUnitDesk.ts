@@ -1,8 +1,7 @@
 import { useMemo } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { fmtWall } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
@@ -36,7 +35,7 @@ export interface UnitDesk {
 export function useUnitDesk(codeOf: UnitDesk['codeOf']): UnitDesk {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const approved = useApproved();
   return useMemo(() => {
     const act: UnitDesk['act'] = async (work, about = '') => {

@@ -8,8 +8,7 @@ import {
   StyleSheet,
   View,
 } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -42,7 +41,7 @@ export interface RentalWeekGridProps {
 export function RentalWeekGrid({ windows, hours, names, onPaint, onBand, firstHour }: RentalWeekGridProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [width, setWidth] = useState(0);
   const hourWidth = Math.max(LEAST_HOUR_W, Math.floor((width - NAME_W) / hours.length));
   const scroll = useRef<ScrollView>(null);

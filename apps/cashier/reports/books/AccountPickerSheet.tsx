@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { fetchLedgerAccounts } from '../../api/books/books';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { ListSearch } from '../../kit/form/ListSearch';
 import { LoadFrame } from '../../kit/load/LoadFrame';
@@ -23,7 +22,7 @@ export function AccountPickerSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [query, setQuery] = useState('');
   const { data, state, refresh } = useLedgerAccounts();
   const entries = (data ?? []).map((account) => ({ ...account, name: accountName(account, locale) }));

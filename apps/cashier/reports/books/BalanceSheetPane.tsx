@@ -1,7 +1,6 @@
 import type { BalanceSheet } from '@meradin/wire/books/books';
 import { fetchBalanceSheet } from '../../api/books/books';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { ReportSum } from '../frame/ReportSum';
 import { useMonthReport } from '../frame/useMonthReport';
@@ -14,7 +13,7 @@ const columns = statementColumns('reports.books.col.amount');
 /** What the business owns at the end of a month, and to whom it belongs. */
 export function BalanceSheetPane() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { load, tools, name, period } = useMonthReport({
     id: 'balanceSheet',
     fetch: (_, { to }) => fetchBalanceSheet(to),

@@ -1,8 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DaysParams } from '../../api/reports/daysQuery';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -106,7 +105,7 @@ export function AccountLedger(props: {
   onPay?: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { id, days, onChoose } = props;
   const load = useLedger(id, days);
   const account = useLedgerAccounts().data?.find((each) => each.id === id);

@@ -2,8 +2,7 @@ import type { Ledger, LedgerLine } from '@meradin/wire/books/books';
 import { StyleSheet, View } from 'react-native';
 import { fetchLedger } from '../../api/books/books';
 import type { DaysParams } from '../../api/reports/daysQuery';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtColumn } from '../../kit/format/money';
@@ -77,7 +76,7 @@ export function ledgerRows({ from, to, ...ledger }: Ledger, t: Translate): Ledge
 export function LedgerDetail({ load }: { load: ReturnType<typeof useLedger> }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { data } = load;
   const rows = data ? ledgerRows(data, t) : [];
   const figure = (amount: number) => (amount === 0 ? '' : fmtColumn(amount));

@@ -1,8 +1,7 @@
 import type { Ledger, LedgerLine } from '@meradin/wire/books/books';
 import { useState } from 'react';
 import { fetchLedger } from '../../api/books/books';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import type { Column } from '../frame/columns';
@@ -28,7 +27,7 @@ const changeColumn: Column<Line> = {
 /** Every change of one account. */
 export function LedgerPane() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [accountId, setAccount] = useState(FIRST);
   const [isPicking, setPicking] = useState(false);
   const { load, tools, file } = useDaysReport({

@@ -1,7 +1,6 @@
 import type { ProfitAndLoss } from '@meradin/wire/books/books';
 import { fetchPl } from '../../api/books/books';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { ReportSum, SumNote } from '../frame/ReportSum';
 import { useMonthReport } from '../frame/useMonthReport';
@@ -17,7 +16,7 @@ const INGREDIENTS = '64001';
 /** What a month has earned, and what it has cost. */
 export function PlPane() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { load, tools, name, period, outletId, outletName } = useMonthReport({
     id: 'pl',
     fetch: ({ outletId: outlet }, { from, to }) => fetchPl({ from, to, outletId: outlet }),

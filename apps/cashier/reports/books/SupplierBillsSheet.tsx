@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { cancelSupplierBill, type PayableBill } from '../../api/stock/payableBills';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR } from '../../kit/format/money';
@@ -25,7 +24,7 @@ export function SupplierBillsSheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { supplier_id, supplier_name } = props.supplier;
   const [all, refresh] = usePayableBills(true);
   const [wrong, setWrong] = useState<PayableBill | null>(null);

@@ -1,7 +1,6 @@
 import type { AccountType, TrialBalance } from '@meradin/wire/books/books';
 import { fetchTrialBalance } from '../../api/books/books';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ReportSum } from '../frame/ReportSum';
 import { useMonthReport } from '../frame/useMonthReport';
 import { accountName } from './accountNames';
@@ -16,7 +15,7 @@ const TYPES: readonly AccountType[] = ['asset', 'liability', 'equity', 'revenue'
 /** All accounts at the end of a month, on the side on which they stand. */
 export function TrialBalancePane() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { load, tools, name, period } = useMonthReport({
     id: 'trialBalance',
     fetch: (_, { to }) => fetchTrialBalance(to),

@@ -1,8 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { CashStatement, CashStatementRow } from '@meradin/wire/reports/cashReports';
 import { fetchCashStatement } from '../../api/reports/cashReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { BLIND_MASK_PRINT, maskCash } from '../../shift/cashCount';
 import type { Column } from '../frame/columns';
@@ -104,7 +103,7 @@ const isEmpty = ({ rows }: CashStatement) => rows.length === 0;
 /** Where the cash of each shift came from, and what it went for. */
 export function CashStatementPane() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { load, tools, file, outletId, period } = useDaysReport({
     id: 'cashStatement',
     fetch: fetchCashStatement,

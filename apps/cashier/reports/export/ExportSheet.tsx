@@ -10,8 +10,7 @@ import {
   type SalesReportParams,
   type SalesTable,
 } from '../../api/reports/salesReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -44,7 +43,7 @@ export function ExportSheet(props: {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isOffline = useOnlineStatus() !== 'online';
   const { params, report } = props;
   const print = usePrintSales(params);

@@ -2,8 +2,7 @@ import { businessToday, daysBetween, outletClock } from '@meradin/domain/schedul
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { ReactNode } from 'react';
 import type { DaysParams } from '../../api/reports/daysQuery';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useMinuteNow } from '../../sync/useMinuteNow';
@@ -39,7 +38,7 @@ export function useDaysReport<T>(source: {
   more?: object;
 }): DaysReport<T> {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const shown = useShownOutlet();
   const today = businessToday(useMinuteNow(true), outletClock(shown));
   const period = useReportDays(today);

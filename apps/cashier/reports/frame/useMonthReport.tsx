@@ -2,8 +2,7 @@ import { periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeri
 import { type ReactNode, useEffect, useState } from 'react';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import type { MonthParams } from '../../api/reports/taxReports';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { monthName } from '../../kit/format/monthName';
 import type { ReportId } from '../load/reportIds';
 import { type ReportLoad, useReport } from '../load/useReport';
@@ -36,7 +35,7 @@ export function useMonthReport<T>(source: {
   isOfAll?: true;
   monthOf?: MonthOf;
 }): MonthReport<T> {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useShownToday();
   const month = useReportMonth(source.monthOf ?? 'tax', today);
   const isChosen = useHasChosenMonth();

@@ -1,7 +1,6 @@
 import type { AuditEvent } from '@meradin/wire/reports/auditLog';
 import { View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { outletDayTime } from '../../kit/format/days';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
@@ -14,7 +13,7 @@ import { changeTexts } from './settingTexts';
 /** All that is known of one event. */
 export function AuditEventDetail({ event }: { event: AuditEvent }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { labelOf } = usePaymentMethods();
   const { utcOffsetMin } = useShownClock();
   const offset = event.utc_offset_min ?? utcOffsetMin;

@@ -1,8 +1,7 @@
 import type { AuditEvent } from '@meradin/wire/reports/auditLog';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtColumn } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
@@ -27,7 +26,7 @@ export const AuditEventRow = memo(
   }) => {
     const t = useT();
     const theme = useThemeOnly();
-    const locale = langToLocale(useCurrentLang());
+    const locale = useLocale();
     const { event } = props;
     const { utcOffsetMin } = useShownClock();
     const { labelOf } = usePaymentMethods();

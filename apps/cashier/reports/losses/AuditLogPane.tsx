@@ -2,8 +2,7 @@ import type { AuditEvent, AuditPage } from '@meradin/wire/reports/auditLog';
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { type AuditFilter, fetchAuditPage } from '../../api/reports/lossReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -31,7 +30,7 @@ const pageOf = ({ events, next_cursor }: AuditPage): Page<AuditEvent> => ({
 export function AuditLogPane() {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const hasPane = useHasPane();
   const [narrowed, narrow] = useState<Pick<AuditFilter, 'eventType' | 'sensitiveOnly' | 'lineOf'>>({
     eventType: '',

@@ -3,8 +3,7 @@ import type { CancelledLine, CancelledLines } from '@meradin/wire/reports/lossRe
 import { useState } from 'react';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { fetchCancelledLines } from '../../api/reports/lossReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { fmtCount } from '../../kit/format/count';
@@ -20,7 +19,7 @@ const isEmpty = ({ total_count }: CancelledLines) => total_count === 0;
 /** What was struck off bills, and how much of it the kitchen had begun for nothing. */
 export function CancelledLinesPane() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { load, tools, file, outletId } = useDaysReport({
     id: 'cancelledLines',
     fetch: fetchCancelledLines,

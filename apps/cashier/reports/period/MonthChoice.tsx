@@ -1,8 +1,7 @@
 import { monthNameOf, periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { monthName } from '../../kit/format/monthName';
@@ -29,7 +28,7 @@ export function MonthChoice({
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [isOpen, setOpen] = useState(false);
   const months = MONTHS.map((preset) => periodOf(preset, today)!);
   const shown = months.find(({ from }) => from.slice(0, 7) === period.from.slice(0, 7));

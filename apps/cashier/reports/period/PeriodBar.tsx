@@ -1,8 +1,7 @@
 import { periodOf, type ReportPeriod, stepPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { I, type IconComponent } from '../../kit/icons/I';
@@ -33,7 +32,7 @@ export function PeriodBar(props: {
   const isInBar = useHasLongBar() && !isPhone;
   const { width } = useWindowDimensions();
   const isTight = useHasOutletChoice() && isInBar && width < ARROWS_FROM;
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [isChoosing, setChoosing] = useState(false);
   const { period, today, onChoose } = props;
   const { from, to } = period;

@@ -1,6 +1,5 @@
 import { fetchRentalXlsx } from '../../api/reports/rentalReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useToast } from '../../kit/toast/useToast';
@@ -11,7 +10,7 @@ import type { DaysReport } from '../frame/useDaysReport';
 export function RentalWorkbook({ report }: { report: DaysReport<unknown> }) {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   if (!canSaveBlob()) return null;
   const { period, outletId, file } = report;
   const take = async () => {

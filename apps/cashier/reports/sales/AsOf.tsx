@@ -1,7 +1,6 @@
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
@@ -21,7 +20,7 @@ interface AsOfProps {
 export function AsOf({ report, offsetMin, savedAt, onRefresh }: AsOfProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const clock = (at: number) => fmtWall(at, offsetMin, locale);
   const { from, to, until, summary } = report.previous_period ?? {};
   const period = from && to && (from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale));

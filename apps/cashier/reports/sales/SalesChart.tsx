@@ -3,8 +3,7 @@ import { MAX_REPORT_DAYS } from '@meradin/domain/schedule/businessDay';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockHm } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
@@ -43,7 +42,7 @@ export function HourChart({
   report: Pick<SalesReport, 'by_hour' | 'previous_period'>;
   sumOf?: typeof moneyOfHour;
 }) {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const t = useT();
   // Copies on the device may be older than these.
   const earlier = new Map(report.previous_period?.by_hour?.map((row) => [row.hour, sumOf(row)]));
@@ -78,7 +77,7 @@ export function DayChart(
   },
 ) {
   const { report, from, to } = props;
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const t = useT();
   const { previous_period: earlier } = report;
   const rows = fillDays(report.by_day, from, to);

@@ -2,8 +2,7 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { CategorySales, SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useCurrentLang, useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtCount } from '../../kit/format/count';
@@ -56,7 +55,7 @@ const TOP = 10;
 
 function TopItems({ report }: Part) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [isWhole, setWhole] = useState(false);
   const { top_items: items } = report;
   if (items.length === 0) return null;
@@ -74,7 +73,7 @@ function TopItems({ report }: Part) {
 
 function Categories({ report }: Part) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (
     <ReportCard title={t('ops.reports.category.title')} testID="sales-category">
       <RankedRows
@@ -112,7 +111,7 @@ export const MenuSection = ({ report }: Part) => (
 /** From a week on, since one Monday says nothing about Mondays. */
 function Weekdays({ report, from, to }: Part & { from: string; to: string }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useShownToday();
   const running = fillDays(report.by_day, from, to).find(({ date }) => date === today);
   const rows = weekdayRows(report.by_weekday, soldSince(report, from), to, running);

@@ -1,8 +1,7 @@
 import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
@@ -16,7 +15,7 @@ import { useTones } from './useTones';
 export function DayRow({ entry }: { entry: Extract<HistoryEntry, { kind: 'day' }> }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { day, count, received } = entry;
   return (
     <View testID={`zh-day-${day}`} style={styles.day}>
@@ -41,7 +40,7 @@ export const ShiftRow = memo(function ShiftRow(props: {
   const t = useT();
   const theme = useThemeOnly();
   const tones = useTones();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { shift, selected } = props;
   const { words, tone } = drawerVerdict(shift, t);
   const expected = fmtNum(shift.expected_cash_minor);

@@ -2,8 +2,7 @@ import { rightFloat } from '@meradin/domain/shift/openingFloat';
 import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { StyleSheet, View } from 'react-native';
 import { fetchZReportSummary, type ZReportSummary } from '../../api/shift/shiftReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -93,7 +92,7 @@ function MistypedFloat({ report }: { report: ZReportSummary }) {
 
 function Outcome({ shift }: { shift: ZHistoryRow }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { words, tone } = drawerVerdict(shift, t);
   const { bg, fg } = useTones()[tone];
   const { closed_by_name: name, closed_at, expected_cash_minor: expected, reopened_minor: reopened } = shift;

@@ -2,8 +2,7 @@ import type { ZHistoryPage, ZHistoryRow } from '@meradin/wire/shift/shiftHistory
 import { useEffect, useMemo, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { fetchZReportsRange } from '../../api/shift/shiftHistory';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -109,7 +108,7 @@ export function ZHistoryPane() {
 }
 
 function ShiftSheet({ shift, onClose }: { shift: ZHistoryRow | undefined; onClose: () => void }) {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (
     <ModalSheet
       open={shift !== undefined}

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
@@ -16,7 +15,7 @@ export function SpendingGroupHead(props: {
   const { head, isPartial } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (
     <View style={styles.group}>
       <Text role="heading" style={[styles.name, head.group === 'unclear' && { color: theme.tonesGold.fg }]}>

@@ -1,8 +1,7 @@
 import { useMemo } from 'react';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import type { PengeluaranEntry } from '../../api/shift/spending';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtWall } from '../../kit/format/clock';
@@ -20,7 +19,7 @@ interface TextSources {
 /** How a line of the ledger reads. */
 export function useSpendingTexts(outletId: string | undefined) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const categories = useExpenseCategories();
   const offset = outletUtcOffsetMin(outletId ?? '');
   return useMemo(() => textsOf({ t, locale, categories, offset }), [t, locale, categories, offset]);

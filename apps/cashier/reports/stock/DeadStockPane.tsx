@@ -3,8 +3,7 @@ import type { DeadStock, DeadStockRow } from '@meradin/wire/reports/stockMoney';
 import { useState } from 'react';
 import { useOutlets, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchDeadStock } from '../../api/reports/stockMoney';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { fmtCount } from '../../kit/format/count';
 import type { Column } from '../frame/columns';
@@ -19,7 +18,7 @@ const isEmpty = ({ count }: DeadStock) => count === 0;
 /** Everything that lies on the shelves of an outlet and hasn't sold for so long. */
 export function DeadStockPane() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const own = useTillOutlet();
   const chosen = useReportOutlet();
   // Stock is told of one outlet, never of all together.

@@ -1,6 +1,5 @@
 import type { ClockMove } from '@meradin/wire/reports/taxReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { SumNote } from '../frame/ReportSum';
 import { shortDay } from './LateNotes';
@@ -8,7 +7,7 @@ import { shortDay } from './LateNotes';
 /** The day ends at another hour now, which has moved sales over the end of a month. */
 export function ClockNotes({ moves = [], tax }: { moves?: readonly ClockMove[] | undefined; tax: string }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return moves.map(({ changed_on, tax_minor }) => (
     <SumNote
       key={changed_on}

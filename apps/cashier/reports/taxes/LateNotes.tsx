@@ -1,6 +1,5 @@
 import type { LateTaxes } from '@meradin/wire/reports/taxReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { SumNote } from '../frame/ReportSum';
 
@@ -11,7 +10,7 @@ export const shortDay = (day: string, locale: string) =>
 /** A month that has been filed may have changed since. */
 export function LateNotes({ late }: { late: readonly LateTaxes[] }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return late.map(({ sold_on, received_on, count, tax_minor }) => (
     <SumNote
       key={received_on}

@@ -1,7 +1,6 @@
 import type { TaxPayable, TaxPayableReport } from '@meradin/wire/reports/taxReports';
 import { fetchTaxPayable } from '../../api/reports/taxReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { monthName } from '../../kit/format/monthName';
 import type { Column } from '../frame/columns';
@@ -14,7 +13,7 @@ import { shortDay } from './LateNotes';
 /** Of all outlets: the business files them together. */
 export function TaxPayablePane() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { load, tools, name, fileMonth } = useMonthReport({
     id: 'taxPayable',
     fetch: fetchTaxPayable,

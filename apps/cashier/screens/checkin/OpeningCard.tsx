@@ -13,8 +13,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { recordOpeningPackage, refreshPackages } from '../../api/packs/packages';
 import { useCatalog } from '../../catalog/useCatalog';
 import type { MemberCardProps } from '../../customers/book/memberCards';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -73,7 +72,7 @@ function OpeningSheet(props: {
 }) {
   const { member, outlet, items } = props;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const clock = outletClock(outlet);
   const today = businessToday(clockNow(), clock);

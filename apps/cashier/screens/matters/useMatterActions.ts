@@ -13,8 +13,7 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { requestedClass } from '../../classes/classState';
 import { requestedPayer } from '../../courses/payRoad';
 import { requestMember } from '../../customers/book/memberRequest';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
@@ -46,7 +45,7 @@ function planOf(outlet: Outlet, customerId: string | null | undefined): string |
 export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson, showSale }: Roads) {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const renewalOf = useRenewal();
   const waive = useGuarded('paket.lot.adjust', { title: t('matters.waive'), requireOnline: true });

@@ -1,8 +1,7 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { askedFor } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockAt } from '../../kit/format/clock';
 import { dayTime } from '../../kit/format/days';
@@ -12,7 +11,7 @@ import type { Matter } from './useMatters';
 /** What a matter is, and whom and what it is about. */
 export function useMatterTexts(): (matter: Matter) => { title: string; about: string } {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const said = (...parts: readonly (string | false | null | undefined)[]) => parts.filter(Boolean).join(', ');
   return (matter) => {

@@ -2,8 +2,7 @@ import type { PaketLot } from '@meradin/wire/packs/packages';
 import { StyleSheet, View } from 'react-native';
 import { soldName } from '../../catalog/soldName';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayTime } from '../../kit/format/days';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -24,7 +23,7 @@ export function EndedPackages(props: {
   const { customerId, lots } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const known = useCustomerPackages(customerId, lots.map(({ seq }) => seq).join());
   const { knownItemsById } = useCatalog();
   const ended = (known?.lots ?? [])

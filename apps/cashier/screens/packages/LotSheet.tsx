@@ -13,8 +13,7 @@ import {
   transferPackage,
 } from '../../api/packs/packages';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -79,7 +78,7 @@ export function LotSheet(props: {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isOffline = useOnlineStatus() === 'offline';
   const [wanted, setAction] = useState<LotAction>('extend');
   const [months, setMonths] = useState(3);
@@ -291,7 +290,7 @@ function MoneyBack({
 function History({ ledger }: { ledger: CustomerPackages['ledger'] }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (
     <View>
       <Text style={[styles.label, { color: theme.textSub }]}>{t('paketSesi.sheet.history')}</Text>

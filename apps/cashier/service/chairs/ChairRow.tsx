@@ -4,8 +4,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
@@ -132,7 +131,7 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
   const theme = useThemeOnly();
   const { chair, isLow, isNarrow } = props;
   const { isChosen } = chair;
-  const says = chairText(chair, t, langToLocale(useCurrentLang()), isNarrow);
+  const says = chairText(chair, t, useLocale(), isNarrow);
   const isFree = chair.state === 'free' && !chair.next;
   return (
     <Press

@@ -1,8 +1,7 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -71,7 +70,7 @@ export function RateSheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { edit, today, onClose } = props;
   const [kind, setKind] = useState(edit.rate.kind);
   const [text, setText] = useState(() =>

@@ -2,8 +2,7 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { ListSearch } from '../../kit/form/ListSearch';
@@ -20,7 +19,7 @@ export function ScopeSheet(props: {
   onChosen: (staffId: string | null, itemId: string | null) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { staff } = useServiceStaff();
   const { items } = useCatalog();
   const [staffId, setStaffId] = useState<string | null>(null);

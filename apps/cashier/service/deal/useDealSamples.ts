@@ -6,8 +6,7 @@ import type { ItemMarginRow } from '@meradin/wire/reports/itemMargin';
 import { useEffect, useMemo, useState } from 'react';
 import { fetchItemMargin } from '../../api/reports/itemMargin';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { isPerKg } from '../../order/weighedWork';
 import { type DealSample, dearestInMaterials } from './dealExample';
 
@@ -25,7 +24,7 @@ export interface DealSamples {
 
 /** What is sold here, to explain a deal by. */
 export function useDealSamples(outletId: string, today: string): DealSamples {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { items, knownItemsById } = useCatalog();
   const [margins, setMargins] = useState<readonly ItemMarginRow[]>([]);
   useEffect(() => {

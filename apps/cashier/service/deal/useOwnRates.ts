@@ -4,8 +4,7 @@ import { lineClassOf } from '@meradin/domain/service/lineClass';
 import type { CommissionRate, SaveCommissionRates } from '@meradin/wire/service/commission';
 import { type OutletCommission, saveCommissionRates } from '../../api/service/commission';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { isPerKg } from '../../order/weighedWork';
 import { useServiceStaff } from '../people/useServiceStaff';
 import { dealExample } from './dealExample';
@@ -26,7 +25,7 @@ export function useOwnRates(about: {
   samples: DealSamples;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const plannedText = usePlannedText();
   const { staff } = useServiceStaff();
   const { knownItemsById } = useCatalog();

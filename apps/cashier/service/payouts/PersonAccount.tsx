@@ -3,8 +3,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { fetchPersonAccount, type PayoutBalance } from '../../api/service/staffPayouts';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -155,7 +154,7 @@ export function PersonAccount(props: {
 /** Read anew whenever the balance changes. */
 function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; payouts: Payouts }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { person, balance } = props;
   const { approval } = props.payouts;
   const menuName = useMenuName();

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { I } from '../../kit/icons/I';
@@ -42,7 +41,7 @@ const BESIDE_FROM = 760;
 export function PetugasPanel() {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isPhone = useIsPhone();
   const { width } = useWindowDimensions();
   const isPaged = isPhone || width < BESIDE_FROM;

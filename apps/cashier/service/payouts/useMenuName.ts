@@ -1,12 +1,11 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { useMemo } from 'react';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 
 /** What somebody has earned is kept by the Indonesian name of their work: the menu knows the one of the screen. */
 export function useMenuName(): (name: string) => string {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { itemsById } = useCatalog();
   return useMemo(() => {
     const names = new Map([...itemsById.values()].map((item) => [pickName(item, 'id-ID'), item]));

@@ -5,8 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { markStaffDay, putServiceStaff, setStaffLeft } from '../../api/service/staffWrites';
 import { listStaff, type StaffMember } from '../../api/team/staff';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -37,7 +36,7 @@ const dayName = (day: number, locale: string) =>
 export function StaffSheet(props: { person: ServicePerson | null; outletId: string; onClose: () => void }) {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { staff, working, today } = useServiceStaff();
   const mayManage = useCan('service.staff.manage');
   const { person, onClose } = props;
@@ -279,7 +278,7 @@ function DayQuestion(props: {
   onTurn: (day: string, isThere: boolean) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { person, today, isBusy } = props;
   const [day, pick] = useState(addDays(today, 1));
   const isThere = workingOn(person, day);

@@ -10,8 +10,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { callFromQueue, endWait } from '../../api/service/serviceQueue';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
@@ -50,7 +49,7 @@ function Calling({
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outletId = useTillPairing()?.outletId ?? '';
   const texts = useQueueTexts(times!.nowMs);
   const { working } = useServiceStaff();

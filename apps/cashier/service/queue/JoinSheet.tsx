@@ -8,8 +8,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { joinQueue, type QueueView } from '../../api/service/serviceQueue';
 import { useCatalog } from '../../catalog/useCatalog';
 import { NamePart } from '../../customers/picker/NamePart';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
@@ -50,7 +49,7 @@ export function JoinSheet({
   onClose: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outletId = useTillPairing()?.outletId ?? '';
   const { working, today } = useServiceStaff();
   const { itemsById } = useCatalog();

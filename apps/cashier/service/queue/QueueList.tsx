@@ -4,8 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { restoreToQueue } from '../../api/service/serviceQueue';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
@@ -104,7 +103,7 @@ function Done({ done }: { done: readonly QueueEntry[] }) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outletId = useTillPairing()?.outletId ?? '';
   const texts = useQueueTexts(clockNow());
   const [isOpen, setOpen] = useState(false);

@@ -2,8 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { QueueEntry } from '@meradin/domain/service/queue';
 import { roundEta, type WaitEstimate } from '@meradin/domain/service/queueTimes';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { staffDisplayName, useServiceStaff } from '../people/useServiceStaff';
@@ -13,7 +12,7 @@ const DAY_MIN = 24 * 60;
 /** How the queue is told to people. */
 export function useQueueTexts(nowMs: number) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { staff } = useServiceStaff();
   const { knownItemsById } = useCatalog();
   const nameOf = staffDisplayName(staff);

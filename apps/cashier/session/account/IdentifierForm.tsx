@@ -2,8 +2,7 @@ import type { IdentifierChangeStarted, IdentifierKind } from '@meradin/wire/sess
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { startIdentifierChange } from '../../api/session/identifiers';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -26,7 +25,7 @@ export function IdentifierForm(props: {
   onStarted: (change: NewIdentifier, answer: IdentifierChangeStarted) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { channel } = props;
   const isEmail = channel === 'email';
   const [value, setValue] = useState(props.typed?.value ?? '');

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { initials } from '../../kit/text/initials';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -20,7 +19,7 @@ export interface ProfilePerson {
 export function ProfileHead({ name, role, place, shiftOpenedAt }: ProfilePerson) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [now] = useState(clockNow);
   const since = profileShiftSince(shiftOpenedAt, now, locale);
   const detail = [styles.detail, { color: theme.textMuted }];

@@ -1,8 +1,7 @@
 import type { OwnSalesSummary } from '@meradin/wire/reports/salesSummary';
 import { useCallback, useEffect, useState } from 'react';
 import { changeOwnSummary, fetchOwnSummary } from '../../api/reports/salesSummary';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
@@ -17,7 +16,7 @@ const WAYS = [
 /** How an owner who is away hears of each day; nobody else has this card. */
 export function SummaryCard() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [ways, setWays] = useState<OwnSalesSummary>();
   const [failed, setFailed] = useState(false);
   const load = useCallback(() => {

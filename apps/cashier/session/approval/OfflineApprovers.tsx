@@ -1,6 +1,5 @@
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt, onOutletWall } from '../../kit/format/clock';
 import { formatDay } from '../../kit/format/days';
 import { Text } from '../../kit/text/Text';
@@ -30,7 +29,7 @@ export function OfflineApprovers({
 /** The same in words, also while there is a connection; undefined until it is known. */
 export function useOfflineApprovalText(): string | undefined {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const managers = useOfflineManagers();
   if (!managers) return undefined;
   const { names, untilMs } = managers;

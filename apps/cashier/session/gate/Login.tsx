@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SheetSkeleton } from '../../kit/load/SheetSkeleton';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -30,7 +29,7 @@ export interface LoginProps {
 export function Login({ onSignOut, ...ways }: LoginProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const now = useMinute();
   const [createsStaff, setCreatesStaff] = useState(false);
   const gate = usePinGate();

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -24,7 +23,7 @@ export function ResetPasswordScreen(props: {
   onResetDone: (identifier: string) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [typed, setTyped] = useState(props.identifier);
   const [step, setStep] = useState<'start' | 'emailSent' | 'emailKept' | 'code'>('start');
   const { busy, error, attempt } = useAttempt();

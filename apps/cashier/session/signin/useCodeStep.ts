@@ -1,8 +1,8 @@
 import type { CodeProof, OtpChallenge } from '@meradin/wire/session/otp';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { clockNow } from '../../api/http/serverClock';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { type AppLocale, langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
+import type { AppLocale } from '../../i18n/lang';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { SessionSwitchCancelledError } from '../crossUserDiscard';
 import { AuthError, authCodeOf } from './authRequest';
@@ -28,7 +28,7 @@ export interface CodeStepOptions<Order> {
 }
 
 export function useCodeStep<Order>(options: CodeStepOptions<Order>) {
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [order, setOrder] = useState(options.order);
   const [challenge, setChallenge] = useState<OtpChallenge | null>(null);
   const [digits, setDigits] = useState('');

@@ -1,5 +1,4 @@
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -14,7 +13,7 @@ import type { CloseShiftFlow } from './useCloseShift';
 export function CertaintyNotes({ flow }: { flow: CloseShiftFlow }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { queued, isLoading, isLive, asOf, report } = flow.running;
   return (
     <>

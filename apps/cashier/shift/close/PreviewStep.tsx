@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { timeSince } from '../../kit/format/days';
@@ -29,7 +28,7 @@ interface StepProps {
 /** How the shift stands before it ends: what it sold, what the drawer should hold, and what is still open. */
 export function PreviewStep({ flow, size, onClose }: StepProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { running, bills } = flow;
   const { report } = running;
   const isWaiting = !report || bills.isLoading;

@@ -6,8 +6,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { ZReportSummary } from '../../api/shift/shiftReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
@@ -102,7 +101,7 @@ export function SummaryStep(props: { closed: Closed; closer: Closer; size: Close
 function Heading({ closed, closer }: { closed: Closed; closer: Closer }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { summary, isPending } = closed;
   const Icon = isPending ? I.Cloud : I.Check;
   return (
@@ -200,7 +199,7 @@ function Remarks({ closed }: { closed: Closed }): ReactNode {
   const { summary, carriedBills, isPending, waiting } = closed;
   const carried = carriedSummaryLine(carriedBills, t);
   const noncash = reconSummary(summary.noncash_reconciliation);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useTillOutlet();
   // Once its day was over, the owner has heard of that: only what the drawer lacks is still news.
   const dayOf = (at: string) => businessToday(Date.parse(at), outletClock(outlet));

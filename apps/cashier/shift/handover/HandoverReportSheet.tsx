@@ -4,8 +4,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { fetchHandoverReport } from '../../api/shift/shiftReports';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
@@ -181,7 +180,7 @@ function Handover({ report, onClose }: { report: HandoverReport; onClose: () => 
 function Heading(props: { report: HandoverReport; utcOffset: number; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { handed_by, taken_by, as_of } = props.report;
   const from = shortName(handed_by);
   const day = new Date(Date.parse(as_of) + props.utcOffset * 60_000).toLocaleDateString(locale, {

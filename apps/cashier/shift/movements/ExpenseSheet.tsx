@@ -1,6 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { formatDay } from '../../kit/format/days';
@@ -175,7 +174,7 @@ type ExpenseDay = ReturnType<typeof useExpense>['days'][number];
 
 function useDayName() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return ({ offset, date }: ExpenseDay) => (NAMED[offset] ? t(NAMED[offset]) : formatDay(date, locale));
 }
 

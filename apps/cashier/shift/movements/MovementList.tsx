@@ -4,8 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import type { Shift } from '../../api/shift/shifts';
 import type { MovementRow } from '../../api/shift/tillMovements';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtColumn, fmtNum } from '../../kit/format/money';
@@ -106,7 +105,7 @@ function Row(props: {
   const { counted_minor: counted, expected_minor: expected } = row;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { icon: Icon, titleKey, sign } = MOVEMENT_KINDS[row.type];
   // Another till brought its float along when it joined the shift.
   const isFloat = row.purpose?.kind === 'opening_float';

@@ -2,8 +2,7 @@ import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RunningShift } from '../../api/shift/shifts';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { formatRelative } from '../../kit/format/formatRelative';
@@ -110,7 +109,7 @@ function Choice({
 
 function Facts({ running, name }: { running: RunningShift; name: string }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { txCount, salesTotal, deviceCount, openedAt } = running;
   const details = [
     txCount !== null && t('shiftJoin.salesTpl', { n: txCount }),

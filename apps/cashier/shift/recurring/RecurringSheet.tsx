@@ -3,8 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { fetchRecurringExpenses } from '../../api/shift/recurringExpenses';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
@@ -23,7 +22,7 @@ import { rhythmText } from './rhythm';
 export function RecurringSheet({ outletId, onClose }: { outletId: string | undefined; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [known, setKnown] = useState<readonly RecurringExpense[] | null>(null);
   const [fetched, setFetched] = useState(LOADING_FETCH);
   const [open, setOpen] = useState<RecurringExpense | 'new' | null>(null);

@@ -1,8 +1,7 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -26,7 +25,7 @@ export function ScheduleParts(props: {
   const { fields, change } = props.form;
   const { freq } = fields;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (
     <>
       <FormPart label={t('recurring.when')}>
@@ -75,7 +74,7 @@ export function ScheduleParts(props: {
 function FirstAndLastDay({ form, today }: { form: ScheduleForm; today: string }) {
   const { fields, change } = form;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [picked, pick] = useState<'since' | 'until' | null>(null);
   return (
     <>

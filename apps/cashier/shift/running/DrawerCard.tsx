@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { Shift } from '../../api/shift/shifts';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt } from '../../kit/format/clock';
 import { shortMoney } from '../../kit/format/shortMoney';
 import { I } from '../../kit/icons/I';
@@ -49,7 +48,7 @@ function WithTotal({ shift }: { shift: Shift }) {
 
 function Card({ shift, figure }: { shift?: Shift; figure: string }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { theme, sidebarExpanded: isWide } = useCashierTheme();
   const isOpen = useCurrentView() === 'shift';
   const ink = isOpen ? theme.brandText : theme.text;

@@ -5,8 +5,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { Shift } from '../../api/shift/shifts';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { timeSince } from '../../kit/format/days';
@@ -82,7 +81,7 @@ function NotOpened() {
 function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { width } = useWindowDimensions();
   const { labelOf } = usePaymentMethods();
   const { report, error } = useRunningReport(shift);

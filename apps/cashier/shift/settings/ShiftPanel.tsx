@@ -3,8 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { dateNow } from '../../api/http/serverClock';
 import { patchOutlet } from '../../api/outlet/outlets';
 import { useOutletAsSet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
@@ -90,7 +89,7 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
 
 function ForgottenShifts({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const now = dateNow();
   const ends = autoCloseText(now.toISOString(), { outlet, now: now.getTime(), t, locale });
   const [reminds, setReminds] = useCloseReminderPref();

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { outletDayTime } from '../../kit/format/days';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -16,7 +15,7 @@ export function CountProgress() {
   const { n, total } = useCountShare();
   const counted = useCounted();
   const people = new Set([...counted.values()].flatMap(({ by }) => by || []));
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const open = useStore(countDesk, (desk) => desk.open);
   const when = open ? outletDayTime(open.opened_at, outletUtcOffsetMin(open.outlet_id), locale) : '';
   const who = [...people].join(', ') || open?.opened_by;

@@ -3,8 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TwoTapButton } from '../../kit/controls/TwoTapButton';
@@ -170,7 +169,7 @@ function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress
   const theme = useThemeOnly();
   const tone = difference.isLess ? theme.tonesRose : theme.tonesGold;
   const changed = t('count.changeTpl', changeOf(t, line, expectedIn(figure)!, foundIn(figure)));
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const offset = outletUtcOffsetMin(useTillPairing()?.outletId ?? '');
   const time = outletDayTime(figure.counted_at, offset, locale);
   const about = [changed, [figure.counted_by, time].filter(Boolean).join(' ')].join(' · ');

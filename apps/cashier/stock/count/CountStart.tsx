@@ -2,8 +2,7 @@ import type { OpenCount } from '@meradin/wire/stock/stockCounts';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
@@ -130,7 +129,7 @@ function Choice(props: {
 function LastCount() {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { last, outletId } = useStore(countDesk);
   if (!last) return null;
   const when = outletDayTime(last.closed_at, outletUtcOffsetMin(outletId), locale);

@@ -5,8 +5,7 @@ import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CountFigure } from '@meradin/wire/stock/stockCounts';
 import { useMemo } from 'react';
 import { catalogLists } from '../../catalog/catalogStore';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { useStore } from '../../platform/createStore';
 import type { FoundBoth } from '../dualUnit/bothTyped';
 import { onRecord, type StockRow, type StockSize, sizeName } from '../stockRows';
@@ -48,7 +47,7 @@ export interface Counted extends Figure {
 export function useShelves(): Shelf[] {
   const rows = useStockRows();
   const categories = useStore(catalogLists, (lists) => lists?.categories);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return useMemo(() => shelvesOf(rows, categories ?? [], locale), [rows, categories, locale]);
 }
 

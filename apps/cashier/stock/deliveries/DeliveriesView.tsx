@@ -3,8 +3,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { RetryLink } from '../../kit/load/RetryLink';
@@ -114,7 +113,7 @@ function LinePane(props: Omit<OpenLine, 'unit' | 'onSwitch'>) {
 function Heading({ delivery }: { delivery: Delivery }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { supplier_name, from_outlet, po_number, received_at, received_by, note, bill } = delivery;
   const from = from_outlet === undefined ? supplier_name : t('deliveries.fromTpl', { outlet: from_outlet });
   const about = [from && dayTime(received_at, locale), po_number, received_by, note];

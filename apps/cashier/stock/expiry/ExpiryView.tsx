@@ -3,8 +3,7 @@ import type { ExpiryRow } from '@meradin/wire/stock/inventory';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useOutlets, useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { fmtIDR } from '../../kit/format/money';
 import { RetryLink } from '../../kit/load/RetryLink';
@@ -120,7 +119,7 @@ function BatchLine(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useOutletToday();
   const { batch, selected } = props;
   const days = daysUntil(batch.expiry_date, today);

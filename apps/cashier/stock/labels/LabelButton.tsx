@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
@@ -13,7 +12,7 @@ import { labelOf } from './labelOf';
 /** Price labels for the shelf, as many as somebody asks for. */
 export function LabelButton({ itemId, variantId }: { itemId: string; variantId: string }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [asks, setAsks] = useState(false);
   useStationPairings();
   const hasPrinter = getActivePrinter() !== null;

@@ -3,8 +3,7 @@ import type { StockLoss, StockLosses, StockMovementRow } from '@meradin/wire/rep
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { fetchStockLosses } from '../../api/reports/stockMovement';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { outletDayTime } from '../../kit/format/days';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
@@ -26,7 +25,7 @@ export function LossesPane(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { row, period, onClose } = props;
   const params = {
     from: period.from,
@@ -68,7 +67,7 @@ export function LossesPane(props: {
 function LossLine({ loss, unit }: { loss: StockLoss; unit: string }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { utcOffsetMin } = useShownClock();
   // Of one outlet, the report says so itself.
   const outlets = useOutlets();

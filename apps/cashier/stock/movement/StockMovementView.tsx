@@ -4,8 +4,7 @@ import type { StockMovementRow } from '@meradin/wire/reports/stockMovement';
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { catalogLists } from '../../catalog/catalogStore';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { Press } from '../../kit/Press';
@@ -34,7 +33,7 @@ export function StockMovementView() {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useShownToday();
   const period = stockDays.useChosen(today);
   const { data, savedAt, state, refresh } = useStockMovement(period);
@@ -128,7 +127,7 @@ function GoodsLine(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { row, isUsed, tellsLoss } = props;
   const { item_name, variant_name, unit, moves } = row;
   const text = (quantity: number) => stockText(t, quantity, unit);

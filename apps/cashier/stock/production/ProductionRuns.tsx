@@ -5,8 +5,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { amountText, shortUnit } from '../../catalog/editor/recipe/ingredient';
 import { useIngredientName } from '../../catalog/editor/recipe/ingredientNames';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -20,7 +19,7 @@ export function ProductionRuns(props: { runs: readonly ProductionRun[]; onUndone
   const t = useT();
   const theme = useThemeOnly();
   const nameOf = useIngredientName();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { isOffered, undo } = useUndoProduction(props.onUndone);
   const [asked, setAsked] = useState<ProductionRun | null>(null);
   const { runs } = props;

@@ -1,7 +1,6 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { I } from '../../kit/icons/I';
@@ -20,7 +19,7 @@ export function DayChip(props: {
   onPick: (day: string) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useOutletToday();
   const [isOpen, setOpen] = useState(false);
   const { title, day } = props;

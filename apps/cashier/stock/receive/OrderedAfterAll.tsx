@@ -1,7 +1,6 @@
 import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
 import { useEffect, useState } from 'react';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
@@ -81,7 +80,7 @@ function Question(props: {
   answer: (said: { orderId: string | null } | null) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useOutletToday();
   const suppliers = useSuppliers();
   const { orders, answer } = props;

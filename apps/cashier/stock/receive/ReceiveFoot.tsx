@@ -5,8 +5,7 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { peekBoolPref } from '../../api/outlet/settingsPrefs';
 import { getTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCostAccess } from '../../catalog/costAccess';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { groupThousands } from '../../kit/format/quantity';
@@ -135,7 +134,7 @@ function useReceive() {
   const sendOrder = useSendOrder();
   const outletId = useTillPairing()?.outletId;
   const outlets = useOtherOutlets();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const supplierId = useReceiveSupplier() ?? undefined;
   const settleOrder = useSettledOrder(supplierId);
   const settleSent = useSettledSent(supplierId);

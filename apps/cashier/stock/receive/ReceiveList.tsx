@@ -2,8 +2,7 @@ import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
 import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useCostAccess } from '../../catalog/costAccess';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SearchBox } from '../../kit/form/SearchBox';
@@ -240,7 +239,7 @@ function OrderStrip(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useOutletToday();
   const suppliers = useSuppliers();
   const { rows, delivery } = props;

@@ -1,6 +1,5 @@
 import { useCallback, useMemo } from 'react';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { useOutletToday } from '../outletDay';
 import { stockText } from '../stockTexts';
 import { onItsWay, together } from './onItsWay';
@@ -10,7 +9,7 @@ import { useKnownOrders } from './useOpenOrders';
 /** "12 L sudah dipesan, 30 Des", of one size or of several together; "" where nothing is on its way. */
 export function useOnItsWay(): (sizes: readonly { variantId: string }[], unit: string | undefined) => string {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useOutletToday();
   const orders = useKnownOrders();
   const coming = useMemo(() => onItsWay(orders ?? []), [orders]);

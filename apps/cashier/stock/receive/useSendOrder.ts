@@ -3,8 +3,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { lineFactor, poLineEntryPrice } from '@meradin/domain/stock/purchaseOrders';
 import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
 import { Linking } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { fmtQty } from '../../kit/format/quantity';
 import { useOutletName } from '../../shell/outletLabel';
@@ -38,7 +37,7 @@ export function orderText(
 /** Opens the chat with the order typed already; whoever sends it picks the supplier there. */
 export function useSendOrder(): (order: PurchaseOrder) => Promise<void> {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const today = useOutletToday();
   const outlet = useOutletName();
   return async (order) => {

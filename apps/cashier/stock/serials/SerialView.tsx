@@ -5,8 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { soldAt, soldElsewhere } from '../../api/outlet/soldAt';
 import { correctSerial, lookupSerial, transitionSerial } from '../../api/stock/serials';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
 import { outletDayTime } from '../../kit/format/days';
@@ -48,7 +47,7 @@ export function SerialView() {
   const [corrected, setCorrected] = useState<string | null>(null);
   const goods = useRowsBySize();
 
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const sale = serial?.sale;
   /** Each outlet counts its sales by itself. */
   const elsewhere = sale && soldElsewhere(sale);

@@ -4,8 +4,7 @@ import type { ActiveTab } from '../../api/bills/tabsView';
 import { clockNow } from '../../api/http/serverClock';
 import { BillAge } from '../../bills/BillAge';
 import { useBillFacts } from '../../bills/useBillFacts';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt } from '../../kit/format/clock';
 import { elapsedMins, elapsedShort, stalenessFromMinutes } from '../../kit/format/orderAge';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -17,7 +16,7 @@ import { tableElapsedTone } from '../states/tableElapsedTone';
 export function BillAtTable({ bill }: { bill: ActiveTab }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { cart, due } = useBillFacts(bill);
   const now = clockNow();
   const minutes = elapsedMins(bill.opened_at, now);

@@ -2,8 +2,7 @@ import type { FloorTable } from '@meradin/wire/tables/tables';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -44,7 +43,7 @@ interface CompactCardProps extends Sitting {
 export const CompactCard = memo(function CompactCard(props: CompactCardProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { table, status, bills, due } = props;
   const { code } = table;
   const { key, tone } = pickerStatusLook(status, props.isSeated, theme.dark);

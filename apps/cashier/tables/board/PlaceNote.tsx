@@ -2,8 +2,7 @@ import type { FloorTable } from '@meradin/wire/tables/tables';
 import type { ReactNode } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { reservedTime } from '../states/bookingNote';
 import type { PickerStatus } from '../states/pickerStatus';
@@ -20,7 +19,7 @@ export function PlaceNote(props: {
   otherwise?: ReactNode;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { table, status, style } = props;
   const time = reservedTime(table, clockNow(), locale);
   if (status === 'booking') return <YieldingName lead={time} name={table.reserved_for_name} style={style} />;

@@ -1,8 +1,7 @@
 import { FlatList, StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
 import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
@@ -61,7 +60,7 @@ export function RoomyGrid(
 function RoomyCard({ place, now, onPick, onMore }: Picks & { place: BoardTable }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const dueOf = useTabAmountDue();
   const areaName = useAreaName();
   const { table, status, bills } = place;

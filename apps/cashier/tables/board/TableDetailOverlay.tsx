@@ -2,8 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { clockNow } from '../../api/http/serverClock';
 import { BillRow } from '../../bills/BillRow';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -37,7 +36,7 @@ export function TableDetailOverlay(props: {
   const theme = useThemeOnly();
   const may = useRights();
   const areaName = useAreaName();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { place, tables, onStart, onResume, onAction, onClose } = props;
   const { table, status, bills, booking } = place;
   const isDirty = tableNeedsCleaning(table);

@@ -1,8 +1,7 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { StyleSheet } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -21,7 +20,7 @@ export function HeldTableSheet(props: {
 }) {
   const t = useT();
   const { textSub } = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { table, onSeat, onClose } = props;
   return (
     <ModalSheet

@@ -2,8 +2,7 @@ import type { TableShape } from '@meradin/domain/floorplan/plan';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
 import { Press } from '../../kit/Press';
@@ -33,7 +32,7 @@ export function PlanTable(props: {
 }) {
   const t = useT();
   const { dark } = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const dueOf = useTabAmountDue();
   const { place, shape, width, height, look, now } = props;
   const { table, status, bills } = place;

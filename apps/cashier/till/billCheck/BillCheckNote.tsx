@@ -1,8 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useTotals } from '../../cart/useTotals';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -15,7 +14,7 @@ import { useBillCheckState } from './useBillCheckState';
 export function BillCheckNote() {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { billCheck } = useTillActions();
   const orderId = useCart((cart) => cart.orderId);
   const hasDrafts = useCart(({ order, baseline }) => order.length > baseline);

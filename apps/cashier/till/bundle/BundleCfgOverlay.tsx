@@ -16,8 +16,7 @@ import { StyleSheet, View } from 'react-native';
 import { chosenOptions } from '../../cart/newLine';
 import { type BundleChoice, type BundleOption, bundleChoices } from '../../catalog/bundleChoices';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
@@ -45,7 +44,7 @@ export function BundleCfgOverlay(props: {
 }) {
   const { product, parts, showNote } = props;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { itemsById } = useCatalog();
   const onSale = itemsById.get(product.id);
   // Switched off while a guest chooses, it keeps what they have been told they can have.

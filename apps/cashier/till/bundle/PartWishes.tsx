@@ -4,8 +4,7 @@ import type { ModifierGroup } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BundleOption } from '../../catalog/bundleChoices';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -22,7 +21,7 @@ export function PartWishes(props: {
   const { option, groups, wish, onChange } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [isOpen, setOpen] = useState(groups.some((group) => minimumOf(group) > 0));
   const about = groups.map(({ name_localized }) => pickLocalized(name_localized, locale, '')).join(', ');
   return (

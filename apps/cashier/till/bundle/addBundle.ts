@@ -7,8 +7,7 @@ import { firstQty } from '../../cart/minOrders';
 import { newLine, type Priced, unitPrice } from '../../cart/newLine';
 import { partsOfPackage } from '../../cart/partsOf';
 import { whenStockAllowsParts } from '../../cart/stockGuard';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang } from '../../i18n/translate';
+import { currentLocale } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
 import { localIdOf } from '../../submit/billLines';
 import type { BundleChild, BundleResult } from './bundleResult';
@@ -18,7 +17,7 @@ import type { BundleChild, BundleResult } from './bundleResult';
  * and guests who pay separately find it in one place. The parts follow it and cost nothing by themselves.
  */
 export function addBundle(item: CatalogItem, { parent, children }: BundleResult): true | Promise<boolean> {
-  const locale = langToLocale(currentLang() ?? 'ID');
+  const locale = currentLocale();
   const qty = firstQty(item, getCart());
   const add = () =>
     changeOrder((cart) => {
@@ -51,7 +50,7 @@ export function changeBundle(
 
 export const putParts = (item: CatalogItem, lineId: string, { children }: BundleResult): void =>
   changeOrder((cart) => {
-    const locale = langToLocale(currentLang() ?? 'ID');
+    const locale = currentLocale();
     const line = cart.order.find(({ id }) => id === lineId);
     if (!line || isSent(cart, lineId)) return cart;
     const parentLocalId = localIdOf(line);

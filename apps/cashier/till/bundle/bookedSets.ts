@@ -6,8 +6,7 @@ import { type Cart, draftsOf } from '../../cart/cart';
 import { getCart, useCart } from '../../cart/cartStore';
 import { bundleChoices } from '../../catalog/bundleChoices';
 import { getCatalog, useCatalog } from '../../catalog/useCatalog';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang } from '../../i18n/translate';
+import { currentLocale } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
 import { isBeingPaid } from '../pay/isBeingPaid';
 import type { TillSheet } from '../sheets';
@@ -22,8 +21,7 @@ const openSets = (cart: Cart): { line: CartLine; item: CatalogItem }[] =>
     return item && isBundle(item) ? [{ line, item }] : [];
   });
 
-const choicesOf = (item: CatalogItem) =>
-  bundleChoices(item, getCatalog().itemsById, langToLocale(currentLang() ?? 'ID'));
+const choicesOf = (item: CatalogItem) => bundleChoices(item, getCatalog().itemsById, currentLocale());
 
 /** What is in it anyway. Null where somebody has to choose, or to agree to what it costs beyond the set. */
 function fixedParts(item: CatalogItem) {

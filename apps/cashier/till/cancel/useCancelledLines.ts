@@ -2,8 +2,7 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { findActiveTab, subscribeActiveTabs } from '../../api/bills/tabsCache';
 import { useCart } from '../../cart/cartStore';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import type { CartLine } from '../../order/cartLine';
 import { cancelledTabLines } from '../../order/projectTabLines';
 
@@ -13,7 +12,7 @@ const none: readonly CartLine[] = [];
 export function useCancelledLines(): readonly CartLine[] {
   const orderId = useCart((cart) => cart.orderId);
   const { knownItemsById } = useCatalog();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const read = () => (orderId ? findActiveTab(orderId) : null);
   const bill = useSyncExternalStore(subscribeActiveTabs, read, read);
   return useMemo(() => {

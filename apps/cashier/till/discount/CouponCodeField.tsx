@@ -1,8 +1,7 @@
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -19,7 +18,7 @@ export function CouponCodeField(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [code, setCode] = useState('');
   const { busy, problem, setError, attempt } = useAttempt();
   const { promotions, tryOne, lines } = props.found;

@@ -7,8 +7,7 @@ import { getCart, useCart } from '../../cart/cartStore';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { isLooking, whenLooked } from '../../cart/stockGuard';
 import { useEditorText } from '../../catalog/editor/useEditorText';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -25,7 +24,7 @@ import { useOffersFor } from './useOffers';
 /** What is taken off the bill, for people who may take something off. Its place stays the same for all. */
 export function DiscountBand() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const discount = useCart((cart) => cart.discount);
   const base = useCart((cart) => discountBaseOf(cart.order));
   // An offer for another way to pay has ended once guests have handed something over.
@@ -109,7 +108,7 @@ function useSettledCart(): Cart {
 function Fitting() {
   const t = useT();
   const { brandText } = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   // What those guests pay is settled in the app.
   const isFromApp = useCart(({ platform }) => platform !== null);
   // One that was given and takes nothing off has ended.

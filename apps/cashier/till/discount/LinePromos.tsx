@@ -2,8 +2,7 @@ import { StyleSheet } from 'react-native';
 import { promosOfLine } from '../../cart/billPromotions';
 import { useCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { linePromoText } from '../../payment/linePromoText';
@@ -12,7 +11,7 @@ import { linePromoText } from '../../payment/linePromoText';
 export function LinePromos({ lineId }: { lineId: string }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const told = useCart((cart) => {
     const promo = cart.promotions.length > 0 ? getTotals(cart).promo : null;
     const own = promo ? promosOfLine(promo, lineId) : [];

@@ -8,8 +8,7 @@ import { cartIdentity } from '../../cart/cartIdentity';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { getTotals } from '../../cart/useTotals';
 import { hasAhead } from '../../cart/visitParts';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
@@ -34,7 +33,7 @@ export function OfferTray(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { cart, totals } = useOrderSums();
   const presets = useDiscountPresets() ?? [];
   const { found, giving } = props;

@@ -12,8 +12,7 @@ import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { hasAhead, visitParts } from '../../cart/visitParts';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
@@ -29,7 +28,7 @@ const limitHere = (): DiscountLimitPct => readDiscountLimit(getTillTenant());
 export function useDiscountLimit() {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const mode = useCapMode('sales.discount.over_threshold');
   const canOutright = mode === 'allow' || mode === 'self_pin';
   const figureOf = (cart: Cart) => {

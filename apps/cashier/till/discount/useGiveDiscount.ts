@@ -10,8 +10,7 @@ import { cartIdentity } from '../../cart/cartIdentity';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 
 import { getTotals } from '../../cart/useTotals';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtChange, fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { tellReductions } from '../../submit/reductions';
@@ -26,7 +25,7 @@ type Discounts = Pick<Cart, 'discount' | 'promotions'>;
 export function useGiveDiscount() {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const limit = useDiscountLimit();
   const manual = useManualDiscount();
   // While somebody plays, their time isn't a line yet.

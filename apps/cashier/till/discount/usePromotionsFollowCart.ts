@@ -2,8 +2,7 @@ import { useEffect } from 'react';
 import { pickPromoName } from '../../cart/billPromotions';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { useTotals } from '../../cart/useTotals';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { promoReasonText } from '../../promo/promoTexts';
 import { tellQuietly } from '../../submit/reductions';
@@ -12,7 +11,7 @@ import { tellQuietly } from '../../submit/reductions';
 export function usePromotionsFollowCart(): void {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { promo } = useTotals();
   const isEmpty = useCart((cart) => cart.order.length === 0);
   const lost =

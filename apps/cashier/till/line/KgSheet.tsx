@@ -8,8 +8,7 @@ import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { reweighLine } from '../../cart/linePatch';
 import { newLine } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { kilograms } from '../../kit/format/kilograms';
@@ -42,7 +41,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
   const { item, lineId } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const window = useWindowDimensions();
   const removeWithUndo = useRemoveWithUndo();
   const { variantsOf } = useCatalog();

@@ -17,8 +17,7 @@ import {
 } from '../../cart/linePatch';
 import { canOrderAhead } from '../../cart/stockGuard';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -62,7 +61,7 @@ function OpenSheet({ goOn, ...props }: LineToEdit & { goOn: (() => void) | undef
   const { line, item, known } = props;
   const { itemId = '' } = line;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isPhone = useIsPhone();
   const edit = useLineEdit(props);
   const { typed, change, patch, edited } = edit;

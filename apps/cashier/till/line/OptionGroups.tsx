@@ -11,8 +11,7 @@ import {
 } from '@meradin/domain/options/selection';
 import type { ModifierGroup } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { Text } from '../../kit/text/Text';
@@ -35,7 +34,7 @@ export function OptionGroups(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { groups, picks, onChange } = props;
   const { selection, quantities } = picks;
   return groups.map((group) => {

@@ -14,8 +14,7 @@ import { useCart } from '../../cart/cartStore';
 import { unitPrice } from '../../cart/newLine';
 import { canOrderAhead } from '../../cart/stockGuard';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -130,7 +129,7 @@ export function SerialPickSheet(props: {
   // Nobody can pick one of none, but the customer may wait for the next.
   const isAhead = !parts && known !== undefined && free.length === 0 && canOrderAhead(item);
   const mark = newMark(useTitipanSettings(canOrderAhead(item) ? outletId : undefined), item);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const price = parts ? 0 : unitPrice(item, { orderType, platform }, size);
   const done = (serials: readonly string[]) => {
     closeSheet();

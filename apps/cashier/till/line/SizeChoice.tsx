@@ -2,8 +2,7 @@ import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { type Priced, unitPrice } from '../../cart/newLine';
 import { variantLabel } from '../../catalog/variantLabel';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { ChoiceButton } from './ChoiceButton';
 import { useSizesLeft } from './useSizesLeft';
@@ -17,7 +16,7 @@ export function SizeChoice(props: {
   onChange: (size: ItemVariant) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const leftOf = useSizesLeft(props.item);
   return (
     <View role="radiogroup" aria-label={t('customization.size')}>

@@ -5,8 +5,7 @@ import { useCart } from '../../cart/cartStore';
 import { unitPrice } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -19,7 +18,7 @@ import { useSizesLeft } from './useSizesLeft';
 /** For something that differs in its size alone: the tap on a size adds it. */
 export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const theme = useThemeOnly();
   const { variantsOf } = useCatalog();
   const leftOf = useSizesLeft(item);

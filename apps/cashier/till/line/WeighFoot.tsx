@@ -1,7 +1,6 @@
 import { lineGross } from '@meradin/domain/bill/billLine';
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -19,7 +18,7 @@ export function WeighFoot(props: {
   onConfirm: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { missing, weighed, isChange } = props;
   return (
     <>

@@ -8,8 +8,7 @@ import { getCart, useCart } from '../../cart/cartStore';
 import { newLine, unitPrice } from '../../cart/newLine';
 import { weighStockLeftFor } from '../../cart/stockGuard';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { recordRecentNote } from '../../order/recentNotes';
@@ -33,7 +32,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
   const t = useT();
   const toast = useToast();
   const removeWithUndo = useRemoveWithUndo();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const window = useWindowDimensions();
   const { variantsOf } = useCatalog();
   const orderType = useCart((cart) => cart.orderType);

@@ -1,8 +1,7 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { changeDraft } from '../../cart/cart';
 import { changeOrder } from '../../cart/changeOrder';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang } from '../../i18n/translate';
+import { currentLocale } from '../../i18n/translate';
 import { type NumberedPart, openSheet } from '../sheets';
 
 /** Asks for the numbers of the pieces in a package, one after the other. */
@@ -14,7 +13,7 @@ export function askNumbers(parts: readonly NumberedPart[]): void {
     kind: 'serial',
     item,
     sizeId,
-    name: pickName(item, langToLocale(currentLang() ?? 'ID')),
+    name: pickName(item, currentLocale()),
     parts,
   });
 }

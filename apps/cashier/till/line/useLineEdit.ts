@@ -19,8 +19,7 @@ import {
 } from '../../cart/linePatch';
 import { chosenOptions, newLine } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import type { CartLine, NewCartLine } from '../../order/cartLine';
 import { takesPeople } from '../../order/linePeople';
 import type { LinePerson } from '../../order/serviceLine';
@@ -53,7 +52,7 @@ interface Typed {
 /** What somebody changes about a line, and the line as it would be with that. */
 export function useLineEdit({ line, item, known }: LineToEdit) {
   const groups = known?.modifier_groups ?? NO_GROUPS;
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { variantsOf } = useCatalog();
   const { hasPeople } = useTillKind();
   const orderType = useCart((cart) => cart.orderType);

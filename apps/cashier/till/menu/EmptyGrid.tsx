@@ -4,8 +4,7 @@ import { addItem, getEditing } from '../../catalog/editor/editorStore';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { StarterMenuButton } from '../../catalog/starterMenu/StarterMenuButton';
 import { useCatalogState } from '../../catalog/useCatalogState';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { timeSince } from '../../kit/format/days';
@@ -36,7 +35,7 @@ interface Tiles {
 export function EmptyGrid({ isDrawn, isNew, ...tiles }: Tiles & { isDrawn: boolean; isNew: boolean }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const query = useSellFilter().query.trim();
   const state = useCatalogState();
   const mayCreate = useCan('menu.item.create');

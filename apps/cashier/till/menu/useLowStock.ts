@@ -8,8 +8,7 @@ import { getTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { lastLevelsRead, subscribeLevelsRead } from '../../api/stock/inventoryLevels';
 import { useCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
-import { useCurrentLang } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale } from '../../i18n/I18nProvider';
 import { fmtStock } from '../../kit/format/quantity';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { stockAlertItemId, stockAlertSizeId } from '../../shell/notices/stockAlerts';
@@ -21,7 +20,7 @@ export function useLowStock(toastAll: boolean): void {
   const known = useKnownStock();
   const stock = useMemo(() => afterOpenBills(known, null), [known]);
   const { knownItemsById, variantsOf } = useCatalog();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const inputs = useMemo(() => stockMapAlertInputs(stock), [stock]);
 
   const nameOfItem = (itemId: string) => {

@@ -2,8 +2,7 @@ import { ratedTax } from '@meradin/domain/bill/ratedTax';
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import type { Translate } from '../../i18n/translate';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -17,7 +16,7 @@ export const SUM_ROW_HEIGHT = 24;
 /** What each of them is called. */
 export function useSumLabel(): (row: SumRow) => string {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const rates = taxRatesChargedFor(useTillOutlet());
   return (row) => labelOf(t, row, rates, locale);
 }

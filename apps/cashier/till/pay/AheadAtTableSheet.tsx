@@ -6,8 +6,7 @@ import { settleReservationDeposit } from '../../api/booking/reservations';
 import { peekCachedTables } from '../../api/tables/tables';
 import { createOnce } from '../../api/write/once';
 import { getCart } from '../../cart/cartStore';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
@@ -31,7 +30,7 @@ function keptElsewhere(row: Reservation): string | undefined {
 export function AheadAtTableSheet(props: { billId: string; row: Reservation; goOn: () => void }) {
   const { billId, row, goOn } = props;
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   // On phones its button lies where the one was that led here.
   const isSeen = useIsSeen();
   const { busy, problem, attempt } = useAttempt();

@@ -5,8 +5,7 @@ import { StyleSheet } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { peekTitipanSettings } from '../../api/titipan/titipanSettings';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -47,7 +46,7 @@ const WITH_CODES = [...SHARED_METHODS, 'qris_dynamic'];
 /** Takes one payment for what goes home now and what is ordered ahead. */
 export function VisitPaySheet({ bill }: { bill: DueBill }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [ways, setWays] = useState<Ways>(IN_CASH);
   const [codeId] = useState(newClientEventId);
   useHoldCloseSummary(true);

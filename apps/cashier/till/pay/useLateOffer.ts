@@ -5,8 +5,7 @@ import { emptyCart } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { rewardLineFor } from '../../cart/stampReward';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { useStampCard } from '../../packs/useStampCard';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
@@ -17,7 +16,7 @@ import type { DueBill } from './dueBill';
 /** What the order has for a member who is named only at its payment: it stands behind the sheet, which `close` leaves. */
 export function useLateOffer({ cart, outlet }: DueBill, close: () => void): PaymentSheetProps['offer'] {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const isIntake = useIsIntake();
   const [before] = useState(cart.customer?.id);

@@ -1,7 +1,6 @@
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useToast } from '../../kit/toast/useToast';
@@ -16,7 +15,7 @@ const JUST_SEC = 15 * 60;
 export function useTellStopped(): (orderId: string | null) => void {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isPhone = useIsPhone();
   return (orderId) => {
     const outletId = getTillOutlet()?.id;

@@ -11,8 +11,7 @@ import { createOnce } from '../../api/write/once';
 import { asManager } from '../../booking/asManager';
 import { QuestionRow } from '../../booking/newBooking/QuestionRow';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { UNDO_MS } from '../../kit/toast/undoMs';
@@ -26,7 +25,7 @@ const once = createOnce();
 export function PaidElsewhere() {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outletId = useTillPairing()?.outletId ?? '';
   useKnownReservations(outletId);
   // The same row until the reservations are read anew.

@@ -6,8 +6,7 @@ import type { Cart } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { getCatalog } from '../../catalog/useCatalog';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang } from '../../i18n/translate';
+import { currentLocale } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
 import { isSamePeople, lacksPeople } from '../../order/linePeople';
 import type { LinePerson } from '../../order/serviceLine';
@@ -58,7 +57,7 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
   for (const id of entry.wanted_item_ids) {
     const item = itemsById.get(id);
     if (!item) continue;
-    const sheet = choiceSheet(item, pickName(item, langToLocale(currentLang() ?? 'ID')));
+    const sheet = choiceSheet(item, pickName(item, currentLocale()));
     if (sheet) asks.push(sheet);
     else void addItem(item, {});
   }

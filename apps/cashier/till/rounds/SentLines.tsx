@@ -8,8 +8,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { KitchenStatePill } from '../../bills/KitchenStatePill';
 import { groupSentLinesByBatch, type SentBatch } from '../../bills/sentBatches';
 import { useCart } from '../../cart/cartStore';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -75,7 +74,7 @@ function BatchHead({ batch, tellsState }: { batch: SentBatch; tellsState: boolea
   const t = useT();
   const { textMuted } = useThemeOnly();
   const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
-  const time = fmtWall(Date.parse(batch.batchSentAt), offset, langToLocale(useCurrentLang()));
+  const time = fmtWall(Date.parse(batch.batchSentAt), offset, useLocale());
   const isQueued = useIsQueued(batch.batchId);
   const state = isQueued ? 'queued' : batch.collectiveState;
   return (

@@ -9,8 +9,7 @@ import { followBill } from '../../bills/followBill';
 import { type CartCustomer, draftsOf, leaveBill } from '../../cart/cart';
 import { changeCart, getCart, swapCart, useCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { amountInHand, idsOf, keepMoneyInHand } from '../../submit/moneyInHand';
@@ -21,7 +20,7 @@ import { MONEY_BACK } from './moneyBack';
 export function useFollowedBill(): void {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const bills = useActiveTabs(useTillPairing()?.outletId);
   const orderId = useCart((cart) => cart.orderId);
   // Its bill is gone as soon as it is paid, while the guest still gets the change.

@@ -3,8 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { onStockRefusal, type StockRefusal } from '../../cart/stockGuard';
 import { getCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtStock } from '../../kit/format/quantity';
 import { useToast } from '../../kit/toast/useToast';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
@@ -20,7 +19,7 @@ import { requestStockEntry } from '../../shell/stockEntryRequest';
 export function StockRefusals() {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   usePreordersAtHand();
   const [asked, ask] = useState<Omit<Parameters<typeof AskSheet>[0], 'onClose'>>();
   const guard = useGuarded('inventory.adjust');

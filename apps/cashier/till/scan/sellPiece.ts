@@ -8,8 +8,7 @@ import { lookupSerial } from '../../api/stock/serials';
 import { addSerialLines } from '../../cart/addItem';
 import { getCart } from '../../cart/cartStore';
 import { getCatalog } from '../../catalog/useCatalog';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang, type Translate } from '../../i18n/translate';
+import { currentLocale, type Translate } from '../../i18n/translate';
 import { choiceSheet } from '../menu/choiceSheet';
 import { openSheet } from '../sheets';
 import { clearMiss, type ScanMiss, showMiss } from './scanMiss';
@@ -47,7 +46,7 @@ export async function sellPiece(serial: string, miss: ScanMiss, t: Translate): P
     clearMiss();
     const sizes = variantsOf(item.id);
     const size = sizes.length > 1 ? sizes.find(({ id }) => id === item_variant_id) : undefined;
-    const name = pickName(item, langToLocale(currentLang() ?? 'ID'));
+    const name = pickName(item, currentLocale());
     const sheet = choiceSheet(item, name, size?.id);
     // Options have to be chosen first.
     if (sheet && sheet.kind !== 'serial') openSheet(sheet);

@@ -2,8 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import { useCallback } from 'react';
 import { addItem } from '../../cart/addItem';
 import { findScanned } from '../../catalog/findScanned';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { TextParams, Translate } from '../../i18n/translate';
 import { choiceSheet } from '../menu/choiceSheet';
 import { openSheet } from '../sheets';
@@ -29,7 +28,7 @@ const MISS_KEYS = {
 /** Sells what stands behind a code, however it came in. */
 export function useRing(): (code: string) => Rung {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return useCallback((code) => ring(code, t, locale), [t, locale]);
 }
 

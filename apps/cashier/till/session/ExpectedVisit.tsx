@@ -27,8 +27,7 @@ import { joinVisit } from '../../booking/visit/openVisitBill';
 import type { Cart, CartCustomer } from '../../cart/cart';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { getCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -132,7 +131,7 @@ function VisitOf(props: { person: Somebody; booking: ShownBooking; offsetMin: nu
   const t = useT();
   const toast = useToast();
   const run = useRun();
-  const time = fmtWall(Date.parse(booking.starts_at), offsetMin, langToLocale(useCurrentLang()));
+  const time = fmtWall(Date.parse(booking.starts_at), offsetMin, useLocale());
   const paid = dpPaid(booking);
   const mark = (to: 'arrived' | 'booked') =>
     once(booking.id, (event) => markServiceBooking(booking.id, event, { to }), to);

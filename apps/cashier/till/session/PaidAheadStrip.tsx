@@ -10,8 +10,7 @@ import { useCart } from '../../cart/cartStore';
 import { stampRewardMinor } from '../../cart/stampReward';
 import { dueOf, getTotals } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -27,7 +26,7 @@ import { useLotsLeft } from './useCovered';
 export function PaidAheadStrip() {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useTillOutlet();
   const customer = useCart((cart) => cart.customer);
   const { rowsFor, clock } = useOutletMembers(outlet, checkinNavShown(outlet));

@@ -1,8 +1,7 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet } from 'react-native';
 import { getCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { monthName } from '../../kit/format/monthName';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -13,7 +12,7 @@ import type { CartLine } from '../../order/cartLine';
 export function SoldAheadNote({ line }: { line: CartLine }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = getCatalog();
   const { paketUse, kelas, kursus } = line;
   const sold = !paketUse && line.itemId ? knownItemsById.get(line.itemId)?.paket : undefined;

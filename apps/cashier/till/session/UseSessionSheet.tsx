@@ -2,8 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { changeCart, useCart } from '../../cart/cartStore';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
@@ -30,7 +29,7 @@ const keyOf = ({ lotId, packageLineRef }: PaketOffer) => lotId ?? packageLineRef
 function Ask({ line }: { line: CartLine }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [offers] = useState(usePaketOffers()(line));
   const [chosen, choose] = useState(offers[0]);
   const staffId = useSignedInStaffId();

@@ -3,8 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import type { Cart } from '../../cart/cart';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { Text } from '../../kit/text/Text';
@@ -38,7 +37,7 @@ export function SplitByItemsPage(props: ItemSplitProps) {
   const theme = useThemeOnly();
   const [pick, change] = useReducer(pickReducer, EMPTY_PICK);
   const [cutting, setCutting] = useState<string>();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const lines = useMemo(() => {
     const soldWhole = bill.lines

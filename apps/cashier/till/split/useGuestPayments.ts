@@ -24,9 +24,8 @@ import { changeCart, getCart } from '../../cart/cartStore';
 import { leftToPay } from '../../cart/leftToPay';
 import { payable } from '../../cart/payable';
 import { getTotals } from '../../cart/useTotals';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang } from '../../i18n/translate';
+import { useLocale, useT } from '../../i18n/I18nProvider';
+import { currentLocale } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
@@ -80,7 +79,7 @@ export function useGuestPayments() {
   const toast = useToast();
   const tellKitchenWaits = useTellKitchenWaits();
   const { staffName } = useSession().session;
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
 
   const receipt = (sale: PaidCart, receiptNumber: string) =>
     receiptOf(sale, {
@@ -110,7 +109,7 @@ export function useGuestPayments() {
       const due = leftToPay(so, totals, undefined) + arrived;
       const [next = due] = evenShares(due, peopleLeft + 1, totals.roundingStep);
       if (next > share) {
-        const name = pickPromoName(cart.promotions[0]!.definition, langToLocale(currentLang() ?? 'ID'));
+        const name = pickPromoName(cart.promotions[0]!.definition, currentLocale());
         const said = { name, amount: fmtIDR(next) };
         toast.show(t('promo.methodTpl', said), { tone: 'warn', wrap: true });
       }

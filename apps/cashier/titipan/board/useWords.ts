@@ -2,8 +2,7 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { useMemo } from 'react';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { useMinute } from '../../session/gate/useMinute';
 import { hasBags, isVehicles } from '../intake/refField';
 import { reminderDaysOf } from './boardRules';
@@ -12,7 +11,7 @@ import type { Words } from './goodsWords';
 /** What all that speaks of goods needs: the language, and what time it is at the outlet. */
 export function useWords(outlet: Outlet, settings: TitipanSettings | null): Words {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const now = useMinute().getTime();
   return useMemo(() => {
     const time = { now, offsetMin: outletClock(outlet).utcOffsetMin, reminderDays: reminderDaysOf(settings) };

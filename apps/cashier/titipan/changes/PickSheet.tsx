@@ -1,8 +1,7 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useItemsHere } from '../../catalog/useItemsHere';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ListSearch } from '../../kit/form/ListSearch';
 import { I } from '../../kit/icons/I';
 import { useListWindow } from '../../kit/load/useListWindow';
@@ -27,7 +26,7 @@ export function PickSheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const items = useItemsHere();
   const [query, setQuery] = useState('');
   const { only } = props;

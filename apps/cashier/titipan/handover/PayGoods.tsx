@@ -7,8 +7,7 @@ import { peekTitipanBoard, refreshTitipanBoard } from '../../api/titipan/board';
 import { collectTitipan, pickupTitipan } from '../../api/titipan/titipanWrites';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { withStampTender } from '../../cart/stampReward';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { stampText } from '../../packs/receiptRows';
 import { useStampCard } from '../../packs/useStampCard';
@@ -46,7 +45,7 @@ export function PayGoods({
   onClose: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { goods, due, bags } = payment;
   // One payment keeps its id until it is answered, however often somebody presses.
   const [ids] = useState(() => ({ all: newClientEventId(), pickup: newClientEventId() }));

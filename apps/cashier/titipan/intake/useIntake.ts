@@ -17,8 +17,7 @@ import { useCart } from '../../cart/cartStore';
 import type { DropOff } from '../../cart/serviceCart';
 import { useTotals } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { useMinute } from '../../session/gate/useMinute';
 import { useWords } from '../board/useWords';
 import { changeDropOff, hasStays, staysOf, whoOf, workOf } from './dropOff';
@@ -28,7 +27,7 @@ import { drawNota, notaScopeOf } from './saveDropOff';
 /** What stands on the ticket that is being written, and what follows from it. */
 export function useIntake(dropOff: DropOff) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useTillOutlet()!;
   const settings = useTitipanSettings(outlet.id);
   const cart = useCart((now) => now);

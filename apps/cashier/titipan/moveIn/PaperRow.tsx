@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { TextField } from '../../kit/form/TextField';
@@ -28,7 +27,7 @@ export const PaperRow = memo(function PaperRow(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { paper, line, same, isWide, isBusy, onChange } = props;
   const field = (key: 'number' | 'name' | 'phone' | 'contents', more: object) => (
     <View style={isWide ? COLUMNS[key] : styles.half}>

@@ -2,8 +2,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import { knownErrorCopy } from '../../api/http/translateApiError';
 import type { OrderAuditEvent } from '../../api/transactions/orderAudit';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { formatRelative } from '../../kit/format/formatRelative';
 import { Text } from '../../kit/text/Text';
@@ -28,7 +27,7 @@ export function AuditEvents({ events, labelOf }: { events: readonly OrderAuditEv
 function AuditRow(props: { event: OrderAuditEvent; last: boolean; labelOf: LabelOf }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { event } = props;
   const { fg } = auditTone(event.event_type, theme);
   return (

@@ -6,8 +6,7 @@ import { usePromotions } from '../../api/promo/promotions';
 import { correctPaymentMethod } from '../../api/transactions/paymentCorrection';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import { createOnce } from '../../api/write/once';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -61,7 +60,7 @@ export function PaymentCorrectionSheet(props: {
 
   const offered = correctionTargets(methods.groups, payment);
   const nameOf = ({ method, custom }: CorrectionTarget) => labelOf(method, custom?.name);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const promotions = usePromotions();
   const lost = target ? offersLost(order, promotions, target.method) : [];
 

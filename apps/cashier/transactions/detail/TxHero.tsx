@@ -2,8 +2,7 @@ import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { StyleSheet, View } from 'react-native';
 import { soldAt, soldElsewhere } from '../../api/outlet/soldAt';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { outletDayTime } from '../../kit/format/days';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -19,7 +18,7 @@ const AMOUNT_ROOM = 300;
 export function TxHero(props: { order: RecentOrder; cashier?: string }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { order, cashier } = props;
   const tag = txHeadTag(order);
   const { bg, fg } = {

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { formatRelative } from '../../kit/format/formatRelative';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -11,7 +10,7 @@ import type { useOrderNotes } from './useOrderNotes';
 export function TxNotes({ notes }: { notes: ReturnType<typeof useOrderNotes> }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const shown = notes.data ?? [];
   const failed = notes.error !== null && !notes.data;
   if (shown.length === 0 && !failed) return null;

@@ -3,8 +3,7 @@ import { useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { OrderAuditEvent } from '../../api/transactions/orderAudit';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockAt } from '../../kit/format/clock';
 import { fmtCount } from '../../kit/format/count';
@@ -136,7 +135,7 @@ function PaymentRow(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { payment, label, correction, kept } = props;
   const { returned_minor: returned = 0 } = payment;
   const at = payment.processed_at;

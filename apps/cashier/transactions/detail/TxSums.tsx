@@ -2,8 +2,7 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { ApiReceipt } from '@meradin/wire/payment/receipts';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
@@ -13,7 +12,7 @@ import { tipName } from '../../payment/tip/tipName';
 /** From the order to its total. The receipt, once it has come, names the taxes. */
 export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiReceipt | null }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   // As its guests were told it, with each offer by its name.
   const told = receipt?.promo_totals ?? order.promo_totals;
   const taxes = told

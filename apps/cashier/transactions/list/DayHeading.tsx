@@ -1,8 +1,7 @@
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -13,7 +12,7 @@ import { DAY_HEIGHT } from './txRows';
 export function DayHeading(props: { midnight: number; count: number; offsetMin: number }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { midnight, count } = props;
   const ago = (outletMidnightMs(clockNow(), props.offsetMin) - midnight) / DAY_MS;
   const day = localDate(midnight, props.offsetMin);

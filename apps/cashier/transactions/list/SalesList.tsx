@@ -1,8 +1,7 @@
 import { useCallback, useRef, useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { dismissOnDrag } from '../../kit/keyboard/dismissOnDrag';
 import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
@@ -46,7 +45,7 @@ export function SalesList(props: {
   onReturns: () => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   // Whoever counts the drawer blind must not read here what should be in it.
   const isBlind = useCashCountBlind(props.outletId);
   const showsSums = useCan('report.xreport.view') && !isBlind;

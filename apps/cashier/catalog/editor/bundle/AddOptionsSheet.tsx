@@ -5,8 +5,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { createBundleSlotOptionOfflineAware, findSlot } from '../../../api/catalog/bundleSlots';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { ListSearch } from '../../../kit/form/ListSearch';
 import { fmtNum } from '../../../kit/format/money';
@@ -50,7 +49,7 @@ const offersOf = (items: readonly CatalogItem[], locale: string): Offer[] =>
 function OpenSheet({ form, slot }: { form: OptionsForm; slot: BundleSlot }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { items } = useCatalog();
   const { change, close } = useOptionsForm();
   const { busy, attempt } = useAttempt();

@@ -10,8 +10,7 @@ import {
   patchBundleSlotOptionOfflineAware,
 } from '../../../api/catalog/bundleSlots';
 import { newClientEventId } from '../../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { fmtNum } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
@@ -126,7 +125,7 @@ export function ChoiceSection({ slot, choice }: { slot: BundleSlot; choice: Bund
 /** What an option is called, and why a guest can't take it now. */
 function useOptionRows(choice: BundleChoice) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const items = useStore(catalogLists)?.items;
   return (option: BundleSlotOption): { label: string; note?: string; isGone: boolean } => {
     const offered = choice.options.find(({ id }) => id === option.id);

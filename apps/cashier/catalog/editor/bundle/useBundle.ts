@@ -2,8 +2,7 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { changesSlots, slotsWithWrites } from '../../../api/catalog/bundleSlots';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { getLists, subscribe } from '../../../api/outbox/queue/lists';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { useToast } from '../../../kit/toast/useToast';
 import { bundleChoices } from '../../bundleChoices';
 import { useCatalog } from '../../useCatalog';
@@ -16,7 +15,7 @@ const readQueue = () => getLists().queue;
 export function useBundle() {
   const { item } = useOpenItem();
   const { itemsById, items } = useCatalog();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const queue = useSyncExternalStore(subscribe, readQueue, readQueue);
   const isWaiting = queue.some(changesSlots);
   useEffect(() => {

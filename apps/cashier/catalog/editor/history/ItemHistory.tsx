@@ -5,8 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { fetchItemAudit } from '../../../api/catalog/itemWrites';
 import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
-import { useCurrentLang } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale } from '../../../i18n/I18nProvider';
 import { outletDayTime } from '../../../kit/format/days';
 import { formatRelative } from '../../../kit/format/formatRelative';
 import { I } from '../../../kit/icons/I';
@@ -21,7 +20,7 @@ import { historyText } from './historyText';
 export function ItemHistory({ item }: { item: CatalogItem }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const entries = useHistory(item);
   const [isOpen, setOpen] = useState(false);
   const [latest] = entries;

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { setAvailabilitySchedule } from '../../../api/catalog/itemAvailability';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
@@ -48,7 +47,7 @@ export function HoursSection() {
 /** A day's name or an hour turns over all that belongs to it. */
 function ScheduleGrid({ grid, onChange }: { grid: WeekHours; onChange: (week: WeekHours) => void }) {
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const dayName = (day: number, weekday: 'short' | 'long') =>
     new Intl.DateTimeFormat(locale, { weekday, timeZone: 'UTC' }).format(MONDAY_MS + day * 86_400_000);
   return (

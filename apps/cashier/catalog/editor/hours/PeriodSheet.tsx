@@ -1,8 +1,7 @@
 import { periodOfDays } from '@meradin/domain/schedule/periodDays';
 import { StyleSheet, View } from 'react-native';
 import { createAvailabilityPeriod } from '../../../api/catalog/itemAvailability';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { dayLabel } from '../../../kit/dates/dayLabel';
 import { MonthGrid } from '../../../kit/dates/MonthGrid';
 import { FormPart } from '../../../kit/form/FormPart';
@@ -22,7 +21,7 @@ const LONGEST = 60;
 /** A name, and the first and last day. */
 export function PeriodSheet() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { item } = useOpenItem();
   const { form, change, close, clock } = usePeriodForm();
   const { busy, attempt } = useAttempt();

@@ -4,8 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { deleteAvailabilityPeriod } from '../../../api/catalog/itemAvailability';
 import { clockNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
@@ -22,7 +21,7 @@ import { useSellingTimes, useTimesWrite } from './useSellingTimes';
 export function PeriodsCard() {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { utcOffsetMin, cutoffSeconds } = outletClock(useTillOutlet());
   const { periods } = useSellingTimes();
   const everywhere = useEverywhere();

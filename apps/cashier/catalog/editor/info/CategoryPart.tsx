@@ -1,7 +1,6 @@
 import { useMemo, useState } from 'react';
 import { pickCategoryName } from '../../../api/catalog/categories';
-import { useCurrentLang } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale } from '../../../i18n/I18nProvider';
 import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { useMenuCategories } from '../../categories/useMenuCategories';
@@ -16,7 +15,7 @@ import { useTypedCategory } from './useTypedCategory';
 /** Under which chip of the till the item stands. */
 export function CategoryPart() {
   const t = useEditorText();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { categoryId } = useDraft();
   const categories = useMenuCategories();
   const [isTranslated, setTranslated] = useState(false);

@@ -2,8 +2,7 @@ import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOutlets } from '../../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
@@ -90,7 +89,7 @@ export function InfoTab() {
 function NameHere() {
   const t = useEditorText();
   const { draft, item } = useOpenItem();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const language = LANGUAGES.find(({ lang }) => lang === locale);
   if (!language || !item?.name_localized[locale]) return null;
   const label = t(`catalogItemEditor.field.${language.name}`);

@@ -4,8 +4,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketContent, PaketRules, PaketTerms } from '@meradin/wire/packs/paketTerms';
 import { StyleSheet, View } from 'react-native';
 import { useOutlets, useTillOutlet } from '../../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { FormPart } from '../../../kit/form/FormPart';
 import { Note } from '../../../kit/settings/Note';
@@ -32,7 +31,7 @@ function ruleOf(field: string, value: boolean | number | string, fee: number): P
 /** Which services a package pays ahead, how often, and for how long. */
 export function PaketPart() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { knownItemsById, categoriesById } = useCatalog();
   const { paket, categoryId } = useDraft();
   const tax = ticketHiburan(useTillOutlet(), () => categoriesById.values());
@@ -132,7 +131,7 @@ function SizeChips(props: {
   onChange: (sizeId: string | null) => void;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const sizes = sizesOf(props.item);
   if (sizes.length === 0) return null;
   const choices = [

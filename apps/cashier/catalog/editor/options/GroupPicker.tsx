@@ -3,8 +3,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { attachModifierGroup } from '../../../api/catalog/itemWrites';
-import { useCurrentLang } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
@@ -29,7 +28,7 @@ export function GroupPicker({ item }: { item: CatalogItem }) {
 function Picker({ item, onClose }: { item: CatalogItem; onClose: () => void }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { open } = useGroupEdit();
   const { busy, problem, attempt } = useSaveAttempt();
   const [adding, setAdding] = useState('');

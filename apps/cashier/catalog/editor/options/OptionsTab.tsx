@@ -2,8 +2,7 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { orderModifierGroups } from '../../../api/catalog/itemWrites';
-import { useCurrentLang } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
@@ -28,7 +27,7 @@ export function OptionsTab() {
 function GroupList({ item }: { item: CatalogItem }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { busy, attempt } = useSaveAttempt({ inToast: true });
   const { open } = useGroupEdit();
   const groups = item.modifier_groups ?? [];

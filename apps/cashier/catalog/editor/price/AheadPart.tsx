@@ -4,8 +4,7 @@ import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/bu
 import { clockNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useTitipanSettings } from '../../../api/titipan/useTitipanSettings';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { dayLabel } from '../../../kit/dates/dayLabel';
 import { FormPart } from '../../../kit/form/FormPart';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
@@ -18,7 +17,7 @@ const MOST_DAYS = 365;
 /** Goods that customers wait for: the till offers that first, and knows when they come. */
 export function AheadPart() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useTillOutlet();
   const { kind, dualUnit, isOrderedAhead, leadDays } = useDraft();
   const settings = useTitipanSettings(outlet?.id);

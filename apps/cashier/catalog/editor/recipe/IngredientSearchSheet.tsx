@@ -3,8 +3,7 @@ import type { RecipeComponent } from '@meradin/wire/stock/recipes';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useOnlineStatus } from '../../../api/online/onlineStatus';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { SearchBox } from '../../../kit/form/SearchBox';
 import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
@@ -138,7 +137,7 @@ function More() {
 /** What was removed comes back with its price and its units; a second one would know nothing of them. */
 function MissingRow(props: { name: string; onMake: () => void; onBack: (ingredient: Ingredient) => void }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { name } = props;
   const mayRestore = useCan('menu.item.archive');
   const { restore } = useItemRemoval();

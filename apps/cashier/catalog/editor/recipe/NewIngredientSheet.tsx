@@ -3,8 +3,7 @@ import { createItem } from '../../../api/catalog/itemWrites';
 import { isNetworkFailure, wasNotSent } from '../../../api/http/errors';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { newClientEventId } from '../../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { clampText } from '../../../i18n/textLimits';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { FormPart } from '../../../kit/form/FormPart';
@@ -29,7 +28,7 @@ export function NewIngredientSheet(
 ) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { state, form, make } = props;
   const { busy, error, setError, attempt } = useAttempt();
   const cost = useCostAccess();

@@ -1,7 +1,6 @@
 import type { ItemRecipe } from '@meradin/wire/stock/recipes';
 import { StyleSheet } from 'react-native';
-import { useCurrentLang } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale } from '../../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
 import { outletDayTime } from '../../../kit/format/days';
 import { usePlanOffset } from '../price/more/usePlanOffset';
@@ -14,7 +13,7 @@ export function PlanPicker(props: {
   onPick: (isLater: boolean) => void;
 }) {
   const t = useRecipeText();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const offset = usePlanOffset();
   const when = outletDayTime(props.scheduled.valid_from, offset, locale);
   return (

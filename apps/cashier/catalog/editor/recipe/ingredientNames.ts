@@ -1,7 +1,6 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { useCurrentLang } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale } from '../../../i18n/I18nProvider';
 import { useStore } from '../../../platform/createStore';
 import { catalogLists } from '../../catalogStore';
 
@@ -19,7 +18,7 @@ export function itemNamed(id: string, items: Items | undefined = catalogLists.ge
 /** Names in the person's language, and as the server wrote them where the menu isn't loaded. */
 export function useIngredientName(): (itemId: string, sizeId: string, fallback: string) => string {
   const items = useStore(catalogLists, (lists) => lists?.items);
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return (itemId, sizeId, fallback) => {
     const item = itemNamed(itemId, items);
     const size = item?.variants?.find(({ id }) => id === sizeId);

@@ -1,7 +1,6 @@
 import type { PriceThatEnds } from '@meradin/wire/catalog/itemWrites';
 import { apiErrorCode } from '../../../api/http/errors';
-import { useCurrentLang } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale } from '../../../i18n/I18nProvider';
 import { outletDayTime } from '../../../kit/format/days';
 import { fmtIDR } from '../../../kit/format/money';
 import { EditorQuestion } from '../EditorQuestion';
@@ -20,7 +19,7 @@ export function EndingPricesQuestion(props: {
   onAnswer: (yes: boolean) => void;
 }) {
   const t = useEditorText();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const offset = usePlanOffset();
   const lineOf = ({ price_minor, is_added, channel, min_qty, effective_at }: PriceThatEnds) => {
     const about = effective_at

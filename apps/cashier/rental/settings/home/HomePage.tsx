@@ -3,8 +3,7 @@ import { rentalPackagePrices } from '@meradin/domain/rental/setup/packageReferen
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
@@ -24,7 +23,7 @@ const MOST_PACKAGES = 3;
 /** Where the rental stands: what has to be settled first, then each area with its state. */
 export function HomePage(props: { config: RentalConfig; outlet: RentalOutlet; narrow: boolean }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { config, outlet, narrow } = props;
   const { categories } = config;
   const sold = [...config.packages, ...config.kuota_products.filter(({ archived }) => !archived)];

@@ -2,8 +2,7 @@ import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
 import { rentalPajakNeedsAction, rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import { clockNow } from '../../../api/http/serverClock';
 import { useTillPairing } from '../../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
@@ -17,7 +16,7 @@ import { chargesUnchecked } from './homeTexts';
 /** What costs money until somebody settles it, each with its own button. Nothing when all is well. */
 export function TodoCard({ config, outlet }: { config: RentalConfig; outlet: RentalOutlet }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const hours = unpricedHours(config, outlet.id);
   const deviceId = useTillPairing()?.deviceId;
   const unchecked = soonUnchecked(config, outlet, clockNow());

@@ -1,8 +1,7 @@
 import { RENTAL_ALARM_SOUNDS } from '@meradin/domain/rental/clock/choices';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { dataTime } from '../../../kit/format/days';
 import { Note } from '../../../kit/settings/Note';
@@ -15,7 +14,7 @@ import { useAlarmTest } from '../../alarm/useAlarmTest';
 /** How the till rings when time is up, and whether anybody hears it. */
 export function AlarmCard(props: { sound: unknown; onSound: (sound: string) => void; children?: ReactNode }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { state, isAllowed, testedAt, start, stop } = useAlarmTest();
   const tested = testedAt
     ? t('rental.alarmTest.testedAt', { at: dataTime(testedAt, locale) })

@@ -6,8 +6,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
 import { newClientEventId } from '../../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
@@ -29,7 +28,7 @@ const LAST_DAY = '9999-12-31';
 /** On which dates the holiday prices hold, and what the evening before them costs. */
 export function HolidaySheet(props: { config: RentalConfig; outlet: RentalOutlet; onClose: () => void }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { config, outlet, onClose } = props;
   const nowMs = clockNow();
   const [isAdding, setAdding] = useState(false);

@@ -2,8 +2,7 @@ import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
@@ -27,7 +26,7 @@ const SHOWN_HOLIDAYS = 3;
 /** What belongs to the outlet and not to one kind of rental. */
 export function OutletPage(props: { config: RentalConfig; outlet: RentalOutlet; wide: boolean }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { config, outlet, wide } = props;
   const [open, setOpen] = useState<'hours' | 'tax' | 'holidays' | null>(null);
   const { settings } = outlet;

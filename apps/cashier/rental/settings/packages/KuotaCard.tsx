@@ -3,8 +3,7 @@ import { comparableName } from '@meradin/domain/rental/setup/comparableName';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { newClientEventId } from '../../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { amountDigits } from '../../../kit/form/digitsAfter';
@@ -34,7 +33,7 @@ const EXPIRIES: readonly (number | null)[] = [30, 90, 180, 365, null];
 /** Hours that members buy ahead and play whenever they come. */
 export function KuotaCard({ config }: { config: RentalConfig }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [open, setOpen] = useState<RentalKuotaProduct | null>(null);
   const sold = config.kuota_products.filter(({ archived }) => !archived);
   const [first] = config.kelas;

@@ -13,8 +13,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { amountDigits } from '../../../kit/form/digitsAfter';
@@ -53,7 +52,7 @@ interface PackageSheetProps {
 export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }: PackageSheetProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const place = useTillOutlet();
   const [sold, setSold] = useState(props.sold);
   const [isPicking, setPicking] = useState(false);

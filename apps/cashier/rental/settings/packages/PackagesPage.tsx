@@ -9,8 +9,7 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useCatalog } from '../../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { fmtIDR } from '../../../kit/format/money';
 import { timeSpan } from '../../../kit/format/timeSpan';
@@ -30,7 +29,7 @@ const USUAL_MINUTES = 120;
 /** Time at a price of its own, with or without food, for each kind of rental. */
 export function PackagesPage(props: { config: RentalConfig; outlet: RentalOutlet; wide: boolean }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { config, outlet, wide } = props;
   const { items } = useCatalog();
   const menu = useMemo(() => menuChoices(items, locale), [items, locale]);

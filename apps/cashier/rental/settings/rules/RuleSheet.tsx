@@ -4,8 +4,7 @@ import { rentalTemplate } from '@meradin/domain/rental/setup/templates';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
@@ -30,7 +29,7 @@ export function RuleSheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { config, category, outlet, row, onPick } = props;
   const current = ruleValue(category, row.key);
   const choices = choicesOf(row, current);

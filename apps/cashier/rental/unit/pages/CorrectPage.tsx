@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../../api/rental/rentalBoard';
 import { postRentalCorrect } from '../../../api/rental/rentalCorrections';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtWall } from '../../../kit/format/clock';
@@ -25,7 +24,7 @@ const REASONS = ['late', 'early', 'agreed', 'wrong'] as const;
 /** When the guests really began, and of those who have left, when that was. */
 export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { record, stopped_at } = session;
   const [{ start, stop, why }, change] = usePageDraft<{
     start: number;

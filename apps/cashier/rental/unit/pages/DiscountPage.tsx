@@ -14,8 +14,7 @@ import { getTillTenant } from '../../../api/outlet/useTillTenant';
 import { useDiscountPresets } from '../../../api/promo/discountPresets';
 import { usePromotions } from '../../../api/promo/promotions';
 import { postRentalEvent } from '../../../api/rental/rentalSessions';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtWall } from '../../../kit/format/clock';
@@ -57,7 +56,7 @@ interface Discount {
 export function DiscountPage({ outletId, tableId, code, session, actions }: UnitPageProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [{ chosen }, change] = usePageDraft<{ chosen: Discount | null }>({ chosen: null });
   const { error, isBusy, run } = useCorrection(outletId);
   const manual = useGuarded('sales.discount.manual');

@@ -1,7 +1,6 @@
 import type { RentalRecordEvent } from '@meradin/domain/rental/session/sessionRecord';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { fmtWall } from '../../../kit/format/clock';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
@@ -12,7 +11,7 @@ import type { UnitPageProps } from './unitContext';
 export function HistoryPage({ code, tableId, codeOf, session }: UnitPageProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { record } = session;
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const events: RentalRecordEvent[] = [{ type: 'started', at: record.startedAt }, ...record.events];

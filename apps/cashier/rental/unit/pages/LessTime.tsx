@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { postRentalEvent } from '../../../api/rental/rentalSessions';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
@@ -25,7 +24,7 @@ export function LessTime(
 ) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { outletId, code, session, actions, typed, isBusy, correct } = props;
   const now = rentalNow(outletId);
   const clock = (at: number) => fmtWall(at * 1000, session.record.snapshot.utcOffsetMin, locale);

@@ -3,8 +3,7 @@ import { settleRecordedMissed } from '../../../api/outbox/refused/missedRental';
 import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
 import { postRentalMissed } from '../../../api/rental/rentalCorrections';
 import { isLocalOrderId } from '../../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtWall } from '../../../kit/format/clock';
@@ -30,7 +29,7 @@ const roundTo5 = (second: number) => Math.floor(second / 300) * 300;
 export function MissedPage(props: { outletId: string; tableId: string; code: string; config: RentalConfig }) {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { outletId, tableId, code, config } = props;
   const refused = useRefusedStart(tableId);
   const now = rentalNow(outletId);

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../../kit/format/clock';
@@ -20,7 +19,7 @@ import type { UnitPageProps } from './unitContext';
 /** The package once more, an hour or two, or until the clock says so. */
 export function MoreTime(props: UnitPageProps & TypedMinutes & { isBusy: boolean }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { outletId, tableId, session, actions, typed, isBusy } = props;
   const booking = bookingAhead(outletId, tableId);
   const now = rentalNow(outletId);

@@ -4,8 +4,7 @@ import { useActiveTabs } from '../../../api/bills/tabs';
 import { postRentalWrongUnit } from '../../../api/rental/rentalCorrections';
 import { postRentalEvent } from '../../../api/rental/rentalSessions';
 import { peekCachedTables } from '../../../api/tables/tables';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
 import { fmtWall } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
@@ -30,7 +29,7 @@ import type { UnitPageProps } from './unitContext';
 /** Where the guests play from now on, or where they have played all along. */
 export function MovePage({ outletId, tableId, code, codeOf, config, session, actions }: UnitPageProps) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const theme = useThemeOnly();
   const [{ mode }] = usePageDraft<{ mode: 'now' | 'wrong' }>({ mode: 'now' });
   const { error, isBusy, run } = useCorrection(outletId);

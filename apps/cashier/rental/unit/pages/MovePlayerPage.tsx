@@ -2,8 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
 import { postRentalPlayerMove } from '../../../api/rental/rentalSessions';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
@@ -25,7 +24,7 @@ import type { PickedPlayer, UnitPageProps } from './unitContext';
 export function MovePlayerPage({ outletId, tableId, code, codeOf, config, session }: UnitPageProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const [{ player }] = usePageDraft<{ player: PickedPlayer | null }>({ player: null });
   const { error, isBusy, run } = useCorrection(outletId);
   const { sessions } = useRentalView(outletId);

@@ -15,8 +15,7 @@ import { usePromotions } from '../../../api/promo/promotions';
 import type { RentalSession } from '../../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../../api/rental/rentalConfig';
 import { pickPromoName } from '../../../cart/billPromotions';
-import { useCurrentLang } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale } from '../../../i18n/I18nProvider';
 
 interface TimeOfferChoice {
   kind: 'percent' | 'amount';
@@ -32,7 +31,7 @@ export function useTimeOffers(session: RentalSession): TimeOfferChoice[] {
   const outlet = useTillOutlet();
   const promotions = usePromotions();
   const online = useOnlineStatus() === 'online';
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   // Whoever is on the bill as a member counts, too.
   useActiveTabs(session.outlet_id);
   const bill = session.order_id ? findActiveTab(session.order_id) : null;

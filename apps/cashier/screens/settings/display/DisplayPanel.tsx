@@ -11,8 +11,7 @@ import { removeDevice } from '../../../api/device/kitchenCode';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { addressForOthers } from '../../../api/payment/receiptConfig';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { clockAt } from '../../../kit/format/clock';
 import { I } from '../../../kit/icons/I';
@@ -39,7 +38,7 @@ export function DisplayPanel() {
 /** The screens that face the guest: any browser can be one. */
 function OutletDisplays({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { screens, code, setCode, read } = usePairedScreens(outlet.id, 'cfd');
   const [error, setError] = useState<string | null>(null);
 

@@ -4,8 +4,7 @@ import { sendFeedback } from '../../../api/device/feedback';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
@@ -28,7 +27,7 @@ const CATEGORIES = ['idea', 'problem', 'question'] as const;
 export function FeedbackCard() {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const vertical = useTillOutlet()?.vertical;
   const window = useWindowDimensions();
   const { pending } = useOutboxCounts();

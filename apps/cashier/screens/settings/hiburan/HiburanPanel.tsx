@@ -4,8 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCatalog } from '../../../catalog/useCatalog';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { ShowMoreRow } from '../../../kit/controls/ShowMoreRow';
 import { TextField } from '../../../kit/form/TextField';
@@ -61,7 +60,7 @@ function HiburanForm(props: {
   save: (changes: Partial<EditedTax>) => Promise<void>;
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { categoriesById } = useCatalog();
   const [draft, edit] = useSectionDraft(t('hiburan.panel'), props.edited, props.save);
   const [typing, setTyping] = useState<HiburanRow | 'all' | null>(null);

@@ -6,8 +6,7 @@ import { clockNow } from '../../../api/http/serverClock';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { clockAt } from '../../../kit/format/clock';
 import { formatRelative } from '../../../kit/format/formatRelative';
@@ -36,7 +35,7 @@ export function KdsPanel() {
 /** Whether the kitchen reads its orders from a screen, and which devices are such screens. */
 function OutletKitchen({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { screens, hasNone, code, setCode, read } = usePairedScreens(outlet.id, 'kds');
   const [error, setError] = useState<string | null>(null);
   const isPhone = useIsPhone();

@@ -5,8 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../../api/online/onlineStatus';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
@@ -35,7 +34,7 @@ export function PaymentsPanel() {
 /** How guests can pay here. Every change saves itself. */
 function OutletPayments({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const isOnline = useOnlineStatus() === 'online';
   const canEdit = useCan('settings.payment_methods.edit') && isOnline;
   // Cash is the outlet's own affair, and that of its drawer.

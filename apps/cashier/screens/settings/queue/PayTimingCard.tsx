@@ -2,8 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { workerNoun, workerTermsOf } from '../../../api/outlet/typeSetups';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { ChoiceCard } from '../../../kit/settings/ChoiceCard';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { trackSave } from '../../../kit/settings/saveStatus';
@@ -15,7 +14,7 @@ const TIMINGS = ['pay_first', 'pay_after', ''] as const;
 export function PayTimingCard({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const isLocked = useSettingsLocked();
-  const worker = workerNoun(workerTermsOf(outlet), langToLocale(useCurrentLang()));
+  const worker = workerNoun(workerTermsOf(outlet), useLocale());
   return (
     <SettingsCard title={t('queueSettings.pay')}>
       <View role="radiogroup" style={styles.choices}>

@@ -6,8 +6,8 @@ import { getCachedPaymentMethodsCatalogSync } from '../../../api/payment/payment
 import { getOfficialName, type ReceiptConfig } from '../../../api/payment/receiptConfig';
 import { useMethodsOf } from '../../../api/payment/useMethodsOf';
 import type { MeAccessTenant } from '../../../api/session/me';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { type AppLocale, langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
+import type { AppLocale } from '../../../i18n/lang';
 import type { Translate } from '../../../i18n/translate';
 import { listedMethodLabel } from '../../../payment/methodLabel';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
@@ -28,7 +28,7 @@ const none: never[] = [];
 
 export function useSettingFacts(): SettingFacts | null {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlet = useOutletAsSet();
   const tenant = useTillTenant();
   const receipt = useReceiptConfig();

@@ -7,8 +7,7 @@ import { clockNow } from '../../../api/http/serverClock';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { peekCachedOutlets, subscribeOutletsCache } from '../../../api/outlet/outlets';
 import { onCatalogStreamSignal } from '../../../api/stream/streamSignals';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { formatRelative } from '../../../kit/format/formatRelative';
 import { I } from '../../../kit/icons/I';
@@ -26,7 +25,7 @@ import { RemoveTillSheet } from './RemoveTillSheet';
  */
 export function PairedTills({ outdated }: { outdated?: readonly string[] }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? [];
   const [tills, setTills] = useState<ListedDevice[] | null>(null);
   const [error, setError] = useState<unknown>(null);

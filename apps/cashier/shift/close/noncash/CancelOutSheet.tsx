@@ -7,8 +7,7 @@ import type { Shift } from '../../../api/shift/shifts';
 import { correctPaymentMethod } from '../../../api/transactions/paymentCorrection';
 import { listRecentOrders } from '../../../api/transactions/recentOrders';
 import { createOnce } from '../../../api/write/once';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { clockAt } from '../../../kit/format/clock';
 import { I } from '../../../kit/icons/I';
@@ -118,7 +117,7 @@ export function CancelOutSheet(props: {
 function Hit({ hit, to, onPress }: { hit: CancelOutHit; to: string; onPress: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { order, payment } = hit;
   const details = [clockAt(payment.processed_at, locale), order.table_code, order.customer_name];
   return (

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../../kit/format/clock';
@@ -36,7 +35,7 @@ export function ReviewSheet({ outletId, payOuts, startId, onSaved, onClose }: Re
   const t = useT();
   const theme = useThemeOnly();
   const size = useCloseSize();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const review = useReview(outletId, payOuts, startId, onSaved);
   const why = useWhy(outletId);
   const { open, suggestion, left, categories, items, error } = review;

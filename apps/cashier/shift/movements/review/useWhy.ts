@@ -1,15 +1,14 @@
 import { businessToday, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
 import { clockNow } from '../../../api/http/serverClock';
 import { getOutlet, outletUtcOffsetMin } from '../../../api/outlet/outlets';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { outletDayTime } from '../../../kit/format/days';
 import type { Suggestion } from './suggest';
 
 /** Says in a few words why a purpose is suggested. */
 export function useWhy(outletId: string): (suggestion: Suggestion) => string {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   return ({ source, at, word = '' }) => {
     if (source === 'word') return t('pg.kat.why.wordTpl', { word });
     if (source === 'reason') return t('pg.kat.why.usual');

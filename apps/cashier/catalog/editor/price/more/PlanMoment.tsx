@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { clockNow } from '../../../../api/http/serverClock';
-import { useCurrentLang } from '../../../../i18n/I18nProvider';
-import { langToLocale } from '../../../../i18n/lang';
+import { useLocale } from '../../../../i18n/I18nProvider';
 import { SelectChip } from '../../../../kit/controls/SelectChip';
 import { FormPart } from '../../../../kit/form/FormPart';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
@@ -21,7 +20,7 @@ export function PlanMoment(props: {
 }) {
   const { day: chosen, time, busy, onChange } = props;
   const t = useEditorText();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const offset = usePlanOffset();
   const dayName = new Intl.DateTimeFormat(locale, {
     weekday: 'short',

@@ -10,8 +10,7 @@ import {
 } from '../../../../api/catalog/itemWrites';
 import { clockNow } from '../../../../api/http/serverClock';
 import { newClientEventId } from '../../../../api/write/clientEventId';
-import { useCurrentLang } from '../../../../i18n/I18nProvider';
-import { langToLocale } from '../../../../i18n/lang';
+import { useLocale } from '../../../../i18n/I18nProvider';
 import { GhostButton } from '../../../../kit/controls/GhostButton';
 import { outletDayTime } from '../../../../kit/format/days';
 import { useAttempt } from '../../../../kit/load/useAttempt';
@@ -41,7 +40,7 @@ export function PlannedPricesSheet(props: {
   const { item, sizes, planned } = props;
   const t = useEditorText();
   const sizeLabel = useSizeLabel();
-  const locale = langToLocale(useCurrentLang());
+  const locale = useLocale();
   const { open, setOpen, close } = useMorePrices();
   const { busy, error, attempt } = useAttempt();
   const offset = usePlanOffset();
