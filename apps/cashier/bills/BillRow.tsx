@@ -7,7 +7,7 @@ import { clockAt } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { calledAs } from '../payment/calledAs';
 import { BillAge } from './BillAge';
@@ -70,9 +70,7 @@ export function BillRow({
         <Text numberOfLines={1} style={[styles.title, isGone && { color: theme.textMuted }]}>
           {title}
         </Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>
-          {isGone ? t('activeTabs.gone') : about.join(' · ')}
-        </Text>
+        <MutedText style={styles.about}>{isGone ? t('activeTabs.gone') : about.join(' · ')}</MutedText>
         {!isGone && <BillAge since={bill.opened_at} />}
         {!isGone && paid && <Text style={[styles.about, { color: theme.tonesGreen.fg }]}>{paid}</Text>}
       </View>

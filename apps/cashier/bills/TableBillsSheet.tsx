@@ -4,8 +4,7 @@ import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { useFixedPlaces } from '../kit/useStaying';
 import { BillRow } from './BillRow';
 
@@ -23,7 +22,6 @@ export function TableBillsSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const { textSub } = useThemeOnly();
   const { tableCode, bills, onOpen, onMerge, onApart, onClose } = props;
   const [first] = bills;
   const shown = useFixedPlaces(bills, ({ id }) => id);
@@ -49,7 +47,7 @@ export function TableBillsSheet(props: {
         ) : undefined
       }
     >
-      <Text style={[styles.body, { color: textSub }]}>{props.question ?? t('tableBills.body')}</Text>
+      <SubText style={styles.body}>{props.question ?? t('tableBills.body')}</SubText>
       {shown.map(({ key, item, goneAt }, at) => (
         <BillRow
           key={key}

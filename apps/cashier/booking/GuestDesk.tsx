@@ -7,8 +7,7 @@ import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
 import { I } from '../kit/icons/I';
 import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { MutedText } from '../kit/text/Text';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk, newGuest, useDesk } from './desk';
 import { expectedToday } from './guestLists';
@@ -29,7 +28,6 @@ export function GuestDesk(props: {
   onSeat: (guest: SeatCandidate, place: BoardTable) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { tab } = useDesk();
   const { reservations, waiting, now } = props;
   const expected = reservations && expectedToday(reservations, now, dayOffsetMin(props.outletId));
@@ -57,9 +55,9 @@ export function GuestDesk(props: {
         {rows === null ? (
           <SkeletonRows rows={4} height={64} />
         ) : rows.length === 0 ? (
-          <Text style={[styles.none, { color: theme.textMuted }]}>
+          <MutedText style={styles.none}>
             {t(tab === 'reservation' ? 'reservasi.none' : 'reservasi.noneWaiting')}
-          </Text>
+          </MutedText>
         ) : tab === 'reservation' ? (
           <ReservationList
             outletId={props.outletId}

@@ -7,8 +7,7 @@ import { clockAt } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
 import { Note } from '../kit/settings/Note';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText, Text } from '../kit/text/Text';
 import { classState } from './classState';
 
 /** Which class it is, and how many come to it. One that was called off can be held after all. */
@@ -23,7 +22,6 @@ export function ClassHead(props: {
 }) {
   const { session, now, mayPlan } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const callingOn = useAttempt();
   const { isOpen, here, taken, phase } = classState(session, now);
@@ -44,7 +42,7 @@ export function ClassHead(props: {
               {session.name}
             </Text>
           )}
-          <Text style={[styles.about, { color: theme.textSub }]}>{about.filter(Boolean).join(', ')}</Text>
+          <SubText style={styles.about}>{about.filter(Boolean).join(', ')}</SubText>
         </View>
         {mayPlan && phase !== 'called_off' && (
           <GhostButton icon={I.Pencil} onPress={props.onEdit}>
@@ -54,7 +52,7 @@ export function ClassHead(props: {
       </View>
       {phase === 'called_off' ? (
         <>
-          <Text style={[styles.figure, { color: theme.textSub }]}>{t('kelas.phase.called_off')}</Text>
+          <SubText style={styles.figure}>{t('kelas.phase.called_off')}</SubText>
           {mayPlan && Date.parse(session.starts_at) > now && (
             <GhostButton
               icon={I.RotateCcw}
@@ -73,15 +71,13 @@ export function ClassHead(props: {
         </>
       ) : (
         <View>
-          <Text style={[styles.label, { color: theme.textSub }]}>
-            {t(isOpen ? 'kelas.here' : 'kelas.booked')}
-          </Text>
+          <SubText style={styles.label}>{t(isOpen ? 'kelas.here' : 'kelas.booked')}</SubText>
           <View style={styles.figures}>
             <Text style={styles.figure}>{isOpen ? here : taken}</Text>
             {(isOpen || session.capacity > 0) && (
-              <Text style={[styles.of, { color: theme.textSub }]}>
+              <SubText style={styles.of}>
                 {t('kelas.ofTpl', { n: isOpen ? taken : session.capacity })}
-              </Text>
+              </SubText>
             )}
           </View>
         </View>

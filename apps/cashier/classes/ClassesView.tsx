@@ -13,8 +13,7 @@ import { I } from '../kit/icons/I';
 import { PhonePage } from '../kit/phone/PhonePage';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
 import { Tray } from '../kit/Tray';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
 import { useSession } from '../session/SessionContext';
@@ -37,7 +36,6 @@ const ROOMY_FROM = 1200;
  */
 export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const outlet = useTillOutlet();
   const { width } = useWindowDimensions();
@@ -112,12 +110,12 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
         )}
         <ScrollView contentContainerStyle={styles.list}>
           {held.length > 0 && (
-            <Text style={[styles.sum, { color: theme.textSub }]}>
+            <SubText style={styles.sum}>
               {t('kelas.dayTpl', {
                 n: held.length,
                 people: held.reduce((sum, one) => sum + kelasLiveCount(one), 0),
               })}
-            </Text>
+            </SubText>
           )}
           {sessions?.map((session) => (
             <ClassRow
@@ -129,9 +127,7 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
               onOpen={() => open(session)}
             />
           )) ?? <SkeletonRows />}
-          {sessions?.length === 0 && (
-            <Text style={[styles.none, { color: theme.textSub }]}>{t('kelas.noClasses')}</Text>
-          )}
+          {sessions?.length === 0 && <SubText style={styles.none}>{t('kelas.noClasses')}</SubText>}
           {mayPlan && coming.length > 0 && (
             <GhostButton onPress={() => setDayOff(true)}>{t('kelas.dayOff')}</GhostButton>
           )}

@@ -16,7 +16,7 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
 import { Note } from '../kit/settings/Note';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { classState } from './classState';
@@ -120,9 +120,9 @@ export function OtherClassSheet(props: {
           >
             <View style={styles.what}>
               <Text style={styles.when}>{whenOf(one, locale)}</Text>
-              <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+              <SubText numberOfLines={1} style={styles.about}>
                 {[one.name, one.instructor_name].filter(Boolean).join(', ')}
-              </Text>
+              </SubText>
             </View>
             <Text style={styles.when}>{one.capacity > 0 ? `${taken}/${one.capacity}` : taken}</Text>
           </Press>

@@ -7,7 +7,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { useOneAtATime } from '../kit/load/oneAtATime';
-import { Text } from '../kit/text/Text';
+import { SubText } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useRights } from '../session/permissions/useCan';
 import { AddSheet } from './AddSheet';
@@ -101,7 +101,7 @@ export function Participants(props: {
           onChanged={props.onChanged}
         />
         {places.length === 0 && phase !== 'called_off' && (
-          <Text style={[styles.about, { color: theme.textSub }]}>{t('kelas.nobody')}</Text>
+          <SubText style={styles.about}>{t('kelas.nobody')}</SubText>
         )}
         <PlaceColumns places={places} columns={columns} row={row} />
         {waiting.length > 0 && (
@@ -174,7 +174,6 @@ function PlaceColumns(props: {
 }) {
   const { places, columns, row } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const half = columns === 2 ? Math.ceil(places.length / 2) : places.length;
   const halves = columns === 2 ? [places.slice(0, half), places.slice(half)] : [places];
   return (
@@ -182,9 +181,9 @@ function PlaceColumns(props: {
       {halves.map((half) => (
         <View key={half === halves[0] ? 'left' : 'right'} style={styles.column}>
           {places.some(hasPackage) && (
-            <Text style={[styles.label, styles.leftLabel, { color: theme.textSub }]}>
+            <SubText style={[styles.label, styles.leftLabel]}>
               {half.some(hasPackage) ? t('kelas.left') : ' '}
-            </Text>
+            </SubText>
           )}
           {half.map(row)}
         </View>

@@ -2,8 +2,7 @@ import type { KelasEnrolment } from '@meradin/wire/classes/classes';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { PlaceRow } from './PlaceRow';
 
 /** Who would come if somebody else stayed away, the first one first. */
@@ -16,16 +15,15 @@ export function WaitingList(props: {
 }) {
   const { places, columns, onLetIn } = props;
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <View>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('kelas.waiting')}</Text>
+      <SubText style={styles.label}>{t('kelas.waiting')}</SubText>
       <View style={styles.columns}>
         {places.map((place, at) => (
           <View key={place.id} style={columns === 2 ? styles.halfWide : styles.wide}>
             <PlaceRow
               place={place}
-              lead={<Text style={[styles.turn, { color: theme.textSub }]}>{at + 1}</Text>}
+              lead={<SubText style={styles.turn}>{at + 1}</SubText>}
               onOpen={() => props.onOpen(place)}
             >
               {onLetIn && <GhostButton onPress={() => onLetIn(place)}>{t('kelas.letIn')}</GhostButton>}

@@ -16,8 +16,7 @@ import { PhonePage } from '../kit/phone/PhonePage';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
 import { Tray } from '../kit/Tray';
 import { Rupiah } from '../kit/text/Rupiah';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
@@ -40,7 +39,6 @@ export function CoursesView() {
   const t = useT();
   const locale = useLocale();
   const toast = useToast();
-  const theme = useThemeOnly();
   const outlet = useTillOutlet();
   const { width } = useWindowDimensions();
   const isBeside = width >= BESIDE_FROM;
@@ -108,7 +106,7 @@ export function CoursesView() {
         style={isBeside && { flexGrow: 0, flexShrink: 0, flexBasis: width >= ROOMY_FROM ? 480 : 330 }}
       >
         <ScrollView contentContainerStyle={styles.list}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('tagihan.unpaid')}</Text>
+          <SubText style={styles.label}>{t('tagihan.unpaid')}</SubText>
           <View style={styles.top}>
             <Rupiah amount={unpaid} style={styles.unpaid} />
             {mayRemind && late.length > 0 && (
@@ -142,12 +140,12 @@ export function CoursesView() {
             <SkeletonRows />
           )}
           {courses.isKnown && payers.length === 0 && (
-            <Text style={[styles.none, { color: theme.textSub }]}>{t('tagihan.none')}</Text>
+            <SubText style={styles.none}>{t('tagihan.none')}</SubText>
           )}
           {off.length > 0 && (
-            <Text style={[styles.off, { color: theme.textSub }]}>
+            <SubText style={styles.off}>
               {t('tagihan.offTpl', { month: monthName(month, locale), names: off.join(', ') })}
-            </Text>
+            </SubText>
           )}
           <GhostButton icon={I.UserPlus} onPress={() => setEnrolling(true)}>
             {t('tagihan.enrol')}

@@ -7,7 +7,7 @@ import { fmtNum } from '../kit/format/money';
 import { monthName } from '../kit/format/monthName';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { SaleRef } from '../reports/frame/BehindRow';
 import { PaidMonthSheet } from './PaidMonthSheet';
@@ -30,7 +30,7 @@ export function PaidMonths(props: {
   if (props.payments.length === 0) return null;
   return (
     <View>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('tagihan.paid')}</Text>
+      <SubText style={styles.label}>{t('tagihan.paid')}</SubText>
       {together(props.payments)
         .slice(0, SHOWN)
         .map((payments) => {
@@ -47,14 +47,14 @@ export function PaidMonths(props: {
             >
               <View style={styles.what}>
                 <Text style={styles.month}>{monthName(month, locale)}</Text>
-                <Text style={[styles.small, { color: theme.textSub }]}>
+                <SubText style={styles.small}>
                   {about}
                   {is_settled && ` · ${t('tagihan.isSettled')}`}
-                </Text>
+                </SubText>
               </View>
-              <Text style={[styles.amount, { color: theme.textSub }]}>
+              <SubText style={styles.amount}>
                 {fmtNum(payments.reduce((sum, { amount_minor }) => sum + amount_minor, 0))}
-              </Text>
+              </SubText>
               {mayMove && <I.Pencil size={16} color={theme.textSub} />}
             </Press>
           );

@@ -6,7 +6,7 @@ import { listNames } from '../kit/format/listNames';
 import { fmtIDR, fmtNum } from '../kit/format/money';
 import { monthName } from '../kit/format/monthName';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { isOwed, type Payer, wrongPayment } from './payerBills';
 
@@ -43,9 +43,9 @@ export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () =>
         <Text numberOfLines={1} style={styles.name}>
           {payer.name}
         </Text>
-        <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+        <SubText numberOfLines={1} style={styles.about}>
           {about}
-        </Text>
+        </SubText>
       </View>
       <View style={styles.sum}>
         <Text style={styles.name}>{payer.owed > 0 ? fmtNum(payer.owed) : ''}</Text>

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { MutedText, SubText, Text } from '../kit/text/Text';
 import { useRoom } from '../kit/useRoom';
 import { FittedAmount } from '../payment/FittedAmount';
 import { Comparison } from '../reports/cards/Comparison';
@@ -27,7 +26,6 @@ export function FigureStrip({ figures, isNarrow, leadTo }: FigureStripProps) {
 }
 
 function Figure(props: { figure: StripFigure; isNarrow: boolean; onOpen: (() => void) | undefined }) {
-  const theme = useThemeOnly();
   const { room, place } = useRoom(120);
   const { id, label, value, note, change } = props.figure;
   return (
@@ -37,9 +35,9 @@ function Figure(props: { figure: StripFigure; isNarrow: boolean; onOpen: (() => 
       onPress={props.onOpen}
       style={[styles.figure, props.isNarrow && styles.half]}
     >
-      <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+      <SubText numberOfLines={1} style={styles.label}>
         {label}
-      </Text>
+      </SubText>
       <View {...place} style={styles.value}>
         {typeof value === 'number' ? (
           <FittedAmount amount={value} size={SIZE} lineHeight={LINE} room={room} />
@@ -50,9 +48,9 @@ function Figure(props: { figure: StripFigure; isNarrow: boolean; onOpen: (() => 
         )}
       </View>
       <Comparison line={change} />
-      <Text numberOfLines={2} style={[styles.note, { color: theme.textMuted }]}>
+      <MutedText numberOfLines={2} style={styles.note}>
         {note}
-      </Text>
+      </MutedText>
     </Press>
   );
 }

@@ -5,8 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { fetchSalesForecast } from '../api/reports/salesForecast';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { useReport } from '../reports/load/useReport';
 import { expectedIn } from './expectedIn';
 
@@ -29,7 +28,6 @@ const isEmpty = () => false;
 export function ForecastLine(props: ForecastLineProps) {
   const { range, today, until, outletId, received, follows } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const { data } = useReport<SalesForecast>({
     id: 'forecast',
     params: { outletId, today, until },
@@ -42,9 +40,9 @@ export function ForecastLine(props: ForecastLineProps) {
   if (expected <= Math.max(0, received)) return <View style={styles.line} />;
   const key = range === 'today' || range === 'week' || range === 'month' ? range : 'custom';
   return (
-    <Text testID="dasbor-forecast" style={[styles.text, { color: theme.textSub }]}>
+    <SubText testID="dasbor-forecast" style={styles.text}>
       {t(`dasbor.forecast.${key}`, { amount: fmtIDR(expected) })}
-    </Text>
+    </SubText>
   );
 }
 

@@ -3,7 +3,7 @@ import { useLocale, useT } from '../i18n/I18nProvider';
 import { fmtWall } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { SubText } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** When the figures came from the server, and the way to newer ones. */
@@ -18,7 +18,7 @@ export function FreshAt(props: { savedAt: number; offsetMin: number; onRefresh: 
       reach={10}
       style={styles.fresh}
     >
-      <Text style={[styles.time, { color: theme.textSub }]}>{time}</Text>
+      <SubText style={styles.time}>{time}</SubText>
       <I.Refresh size={16} color={theme.textSub} />
     </Press>
   );

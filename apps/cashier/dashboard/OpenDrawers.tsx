@@ -5,7 +5,7 @@ import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useLocale, useT } from '../i18n/I18nProvider';
 import { fmtWall } from '../kit/format/clock';
 import { Rupiah } from '../kit/text/Rupiah';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** By the clock there, which is said where this device has another one. */
@@ -40,12 +40,12 @@ export function OpenDrawers({ drawers }: { drawers: DashboardAttention['open_dra
             <Text numberOfLines={1} style={styles.name}>
               {outlet_name}
             </Text>
-            <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+            <SubText numberOfLines={1} style={styles.small}>
               {t('dasbor.sinceTpl', {
                 name: cashier_name,
                 time: clockThere(opened_at, outlet_id, locale),
               })}
-            </Text>
+            </SubText>
           </View>
           {expected_minor !== undefined && <Rupiah amount={expected_minor} style={styles.name} />}
         </View>

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { formatPercent1 } from '../kit/format/percent';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useRoom } from '../kit/useRoom';
 import { FittedAmount } from '../payment/FittedAmount';
@@ -40,9 +40,9 @@ export function Takings({ figures, period, before, isNarrow, asOf, forecast, onO
   return (
     <ReportCard testID="dasbor-takings" style={[styles.card, useCardEdge()]}>
       <View style={styles.head}>
-        <Text role="heading" style={[styles.label, { color: theme.textSub }]}>
+        <SubText role="heading" style={styles.label}>
           {t('ops.reports.kpi.received')}
-        </Text>
+        </SubText>
         {asOf}
       </View>
       <Press disabled={!onOpen} onPress={onOpen} testID="dasbor-received">
@@ -61,7 +61,7 @@ export function Takings({ figures, period, before, isNarrow, asOf, forecast, onO
           {hasEarlier && (
             <View style={styles.legend}>
               <View style={[styles.mark, { backgroundColor: theme.textMuted }]} />
-              <Text style={[styles.legendText, { color: theme.textSub }]}>{atStart(before)}</Text>
+              <SubText style={styles.legendText}>{atStart(before)}</SubText>
             </View>
           )}
         </View>
@@ -90,14 +90,14 @@ function Change({ figures, before }: { figures: DashboardFigures; before: string
   const isSame = Math.abs(percent) < SAME_PERCENT;
   const key = isSame ? 'dasbor.sameTpl' : earlier.until ? 'dasbor.fromSoFarTpl' : 'dasbor.fromTpl';
   return (
-    <Text style={[styles.change, { color: theme.textSub }]}>
+    <SubText style={styles.change}>
       {!isSame && (
         <Text style={[styles.percent, { color: percent > 0 ? theme.tonesGreen.fg : theme.tonesRose.fg }]}>
           {`${percent > 0 ? '↑' : '↓'} ${formatPercent1(Math.abs(percent), lang)} `}
         </Text>
       )}
       {t(key, { before })}
-    </Text>
+    </SubText>
   );
 }
 

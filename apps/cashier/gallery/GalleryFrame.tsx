@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { AppLang } from '../i18n/lang';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { SCHEME_IDS } from '../kit/theme/schemes';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { sections } from './pages';
@@ -25,7 +25,7 @@ export function GalleryFrame() {
       <ScrollView style={styles.list} contentContainerStyle={styles.listContent}>
         {sections.map((section) => (
           <View key={section.name}>
-            <Text style={[styles.section, { color: theme.textMuted }]}>{section.name}</Text>
+            <MutedText style={styles.section}>{section.name}</MutedText>
             <Choice options={section.pages.map((page) => page.title)} value={title} onChange={setTitle} />
           </View>
         ))}

@@ -8,7 +8,7 @@ import { Eyebrow } from '../kit/phone/Eyebrow';
 import { Monogram } from '../kit/phone/Monogram';
 import { Pill, type PillTone } from '../kit/phone/Pill';
 import { Stepper } from '../kit/phone/Stepper';
-import { Text } from '../kit/text/Text';
+import { MutedText, SubText, Text } from '../kit/text/Text';
 import type { GalleryPage } from './pages';
 
 const Row = ({ children }: { children: ReactNode }) => (
@@ -101,6 +101,8 @@ const Texts = () => (
       Total <Text style={{ fontWeight: '700' }}>185.000</Text> dan{' '}
       <Text style={{ fontSize: 20 }}>kembali</Text>
     </Text>
+    <SubText>Tunai, pukul 10.42</SubText>
+    <MutedText>Belum ada catatan</MutedText>
     <Text style={{ fontFamily: 'JetBrainsMono_500Medium' }}>INV-2024-00012</Text>
   </>
 );

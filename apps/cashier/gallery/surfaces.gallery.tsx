@@ -11,7 +11,7 @@ import { Press } from '../kit/Press';
 import { DrawerShell } from '../kit/sheet/DrawerShell';
 import { FitPopover } from '../kit/sheet/FitPopover';
 import { Sheet } from '../kit/sheet/Sheet';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { TextInput } from '../kit/text/TextInput';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { ToastProvider } from '../kit/toast/ToastProvider';
@@ -68,7 +68,6 @@ const Row = ({ children }: { children: ReactNode }) => (
 );
 
 function ModalSheets() {
-  const theme = useThemeOnly();
   const [open, setOpen] = useState<'question' | 'form' | 'saving' | null>(null);
   const [asking, setAsking] = useState(false);
   const close = () => setOpen(null);
@@ -86,7 +85,7 @@ function ModalSheets() {
         label="Buang"
         onPress={() => setAsking(false)}
       >
-        <Text style={{ color: theme.textSub }}>Yang sudah diketik akan hilang.</Text>
+        <SubText>Yang sudah diketik akan hilang.</SubText>
       </ButtonSheet>
       <ButtonSheet
         open={open === 'question'}
@@ -100,7 +99,7 @@ function ModalSheets() {
         label="Hapus"
         onPress={close}
       >
-        <Text style={{ color: theme.textSub }}>Rani Puspita tercatat sebagai yang menghapus.</Text>
+        <SubText>Rani Puspita tercatat sebagai yang menghapus.</SubText>
       </ButtonSheet>
       <ModalSheet
         open={open === 'form'}
@@ -119,7 +118,7 @@ function ModalSheets() {
         <Fields />
       </ModalSheet>
       <ModalSheet open={open === 'saving'} title="Menyimpan pembayaran" icon={I.Cash}>
-        <Text style={{ color: theme.textSub }}>Tunggu sebentar.</Text>
+        <SubText>Tunggu sebentar.</SubText>
       </ModalSheet>
     </Row>
   );

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { LogoMark } from './LogoMark';
 import { IndeterminateBar } from './motion/IndeterminateBar';
-import { Text } from './text/Text';
+import { MutedText, Text } from './text/Text';
 import { useThemeOnly } from './theme/useTheme';
 
 /** The whole screen while the till is still starting. */
@@ -16,7 +16,7 @@ export function LoadingSplash({ label }: { label: string }) {
         </Text>
         <View style={styles.progress}>
           <IndeterminateBar color={theme.brandText} track={theme.surfaceBorder} />
-          <Text style={[styles.label, { color: theme.textMuted }]}>{label}</Text>
+          <MutedText style={styles.label}>{label}</MutedText>
         </View>
       </View>
     </View>

@@ -6,7 +6,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { TwoTapButton } from '../kit/controls/TwoTapButton';
 import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
-import { Text } from '../kit/text/Text';
+import { SubText } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { mayBeOnPaper } from '../printer/mayBeOnPaper';
@@ -93,10 +93,10 @@ export function FailedTicketSheet({ open, ticket, count, onClose }: FailedTicket
       }
     >
       {ticket.lastError && (
-        <Text style={[styles.reason, { color: theme.textSub }]}>
+        <SubText style={styles.reason}>
           {jobErrorLine(ticket.lastError, t)}
           {mayBeOnPaper(ticket.lastError) && ` ${t('kitchenPrint.overdueSheetHintMaybe')}`}
-        </Text>
+        </SubText>
       )}
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         <PaperSlip bytes={ticket.payload} columns={dotsToCols(paperDotsFor(own?.id ?? ''))} />

@@ -1,7 +1,7 @@
 import type { MarketplaceOrder, MarketplaceOrderLine } from '@meradin/wire/marketplace/marketplaceOrders';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** What goes into the parcel. */
@@ -32,9 +32,9 @@ function Line({ line, isOver }: { line: MarketplaceOrderLine; isOver: boolean })
         <Text style={styles.quantity}>{isCancelled ? quantity : left}×</Text> {name || title}
       </Text>
       {line.cancelled > 0 && (
-        <Text style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText style={styles.about}>
           {isCancelled ? t('mkord.line.cancelled') : t('mkord.line.someCancelled', { n: line.cancelled })}
-        </Text>
+        </MutedText>
       )}
       {name === '' && !isOver && (
         <Text style={[styles.about, styles.strong, { color: theme.tonesRose.fg }]}>
@@ -42,9 +42,9 @@ function Line({ line, isOver }: { line: MarketplaceOrderLine; isOver: boolean })
         </Text>
       )}
       {name !== '' && name !== title && (
-        <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.about}>
           {title}
-        </Text>
+        </MutedText>
       )}
     </View>
   );

@@ -8,7 +8,7 @@ import { I } from '../kit/icons/I';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
 import { Tray } from '../kit/Tray';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { createStore, useStore } from '../platform/createStore';
 import { InTopBar } from '../shell/tablet/InTopBar';
@@ -148,7 +148,6 @@ function Cards({ section, orders, columns, notes, outletId, inbox }: CardsProps)
 /** Whoever packs reads their own first; the owner's stand beside them where there is room. */
 function Actions(props: { orders: readonly MarketplaceOrder[]; columns: number; notes: ReactNode }) {
   const t = useT();
-  const theme = useThemeOnly();
   const now = useMinuteNow(true, TICK_MS);
   const { orders, columns } = props;
   const groups = [
@@ -164,17 +163,14 @@ function Actions(props: { orders: readonly MarketplaceOrder[]; columns: number; 
           groups.map(({ id, own }) => (
             <View key={id} style={columns > 1 && styles.lane}>
               <Text role="heading" style={styles.group}>
-                {t(`mkord.act.${id}`)}{' '}
-                <Text style={[styles.group, { color: theme.textMuted }]}>{own.length}</Text>
+                {t(`mkord.act.${id}`)} <MutedText style={styles.group}>{own.length}</MutedText>
               </Text>
               {own.map((order) => (
                 <View key={order.id} style={styles.cell}>
                   <ActionCard order={order} now={now} />
                 </View>
               ))}
-              {own.length === 0 && (
-                <Text style={[styles.none, { color: theme.textMuted }]}>{t('mkord.act.none')}</Text>
-              )}
+              {own.length === 0 && <MutedText style={styles.none}>{t('mkord.act.none')}</MutedText>}
             </View>
           ))}
       </View>
@@ -187,7 +183,7 @@ function Empty({ text }: { text: string }) {
   return (
     <View style={styles.empty}>
       <I.Truck size={32} color={textMuted} />
-      <Text style={[styles.emptyText, { color: textMuted }]}>{text}</Text>
+      <MutedText style={styles.emptyText}>{text}</MutedText>
     </View>
   );
 }

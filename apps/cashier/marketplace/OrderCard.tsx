@@ -2,7 +2,7 @@ import type { MarketplaceOrder } from '@meradin/wire/marketplace/marketplaceOrde
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { shortNo } from './deadlines';
 import { ItemsText } from './ItemsText';
@@ -43,9 +43,9 @@ export function OrderCard(props: {
         </Text>
       </View>
       {props.task && <Text style={styles.task}>{props.task}</Text>}
-      <Text numberOfLines={2} style={[styles.fact, { color: theme.textMuted }]}>
+      <MutedText numberOfLines={2} style={styles.fact}>
         {[nameOf(order.platform), order.shop_name].filter(Boolean).join(' · ')}
-      </Text>
+      </MutedText>
       <ItemsText order={order} />
       {note && (
         <View style={[styles.note, { backgroundColor: theme.tonesGold.bg }]}>
@@ -58,7 +58,7 @@ export function OrderCard(props: {
         </View>
       )}
       {props.notes}
-      {facts.length > 0 && <Text style={[styles.fact, { color: theme.textMuted }]}>{facts.join('\n')}</Text>}
+      {facts.length > 0 && <MutedText style={styles.fact}>{facts.join('\n')}</MutedText>}
       {props.foot && <View style={styles.foot}>{props.foot}</View>}
     </View>
   );

@@ -14,7 +14,7 @@ import { I } from '../kit/icons/I';
 import { useIsSeen } from '../kit/modal/useIsSeen';
 import { Press } from '../kit/Press';
 import { Pill } from '../kit/settings/Pill';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { calledAs } from '../payment/calledAs';
 import { usePlayingOnBill } from '../rental/bill/playing';
@@ -98,9 +98,7 @@ export const BoardCardView = memo(function BoardCardView({
             {about.length > 0 && (
               <View style={styles.told}>
                 {tellsStatus && <View style={[styles.dot, { backgroundColor: colour }]} />}
-                <Text style={[styles.facts, styles.words, { color: theme.textMuted }]}>
-                  {about.join(' · ')}
-                </Text>
+                <MutedText style={[styles.facts, styles.words]}>{about.join(' · ')}</MutedText>
               </View>
             )}
             <PlayingPills {...playing} />

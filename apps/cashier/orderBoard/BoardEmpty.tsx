@@ -5,7 +5,7 @@ import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { isKitchenConnected } from '../printer/kitchenConnected';
 import { useCan } from '../session/permissions/useCan';
@@ -44,7 +44,7 @@ export function BoardEmpty({ filtered = false }: { filtered?: boolean }) {
     <View style={styles.empty}>
       <I.Send size={32} color={textMuted} />
       <Text style={styles.title}>{t(filtered ? 'orders.board.colEmpty' : 'orders.board.empty')}</Text>
-      {!filtered && <Text style={[styles.hint, { color: textMuted }]}>{t('orders.board.emptyHint')}</Text>}
+      {!filtered && <MutedText style={styles.hint}>{t('orders.board.emptyHint')}</MutedText>}
     </View>
   );
 }

@@ -1,8 +1,7 @@
 import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { MutedText, Text } from '../kit/text/Text';
 import { useStillThere } from '../kit/useStillThere';
 import { BoardCardView, type CardActions } from './BoardCardView';
 import { BOARD_STATUSES, type BoardCard, type BoardStatus } from './boardCards';
@@ -34,7 +33,6 @@ export function BoardLanes({ cards, ...props }: BoardProps) {
 
 function Lane({ status, cards, ...props }: BoardProps & { status: BoardStatus }) {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const colour = useStatusColour(status);
   const mine = useMemo(() => cards.filter((card) => card.status === status), [cards, status]);
   const isThere = useIsThere(mine);
@@ -44,15 +42,13 @@ function Lane({ status, cards, ...props }: BoardProps & { status: BoardStatus })
       <View role="heading" aria-level={2} aria-label={`${label}, ${mine.length}`} style={styles.head}>
         <View style={[styles.dot, { backgroundColor: colour }]} />
         <Text style={styles.title}>{label}</Text>
-        <Text style={[styles.title, { color: textMuted }]}>{mine.length}</Text>
+        <MutedText style={styles.title}>{mine.length}</MutedText>
       </View>
       <FlatList
         data={mine}
         keyExtractor={keyOf}
         renderItem={({ item }) => <BoardCardView card={item} isThere={isThere} {...props} />}
-        ListEmptyComponent={
-          <Text style={[styles.none, { color: textMuted }]}>{t('orders.board.colEmpty')}</Text>
-        }
+        ListEmptyComponent={<MutedText style={styles.none}>{t('orders.board.colEmpty')}</MutedText>}
         initialNumToRender={6}
         windowSize={5}
         contentContainerStyle={styles.content}

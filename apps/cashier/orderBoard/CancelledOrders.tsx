@@ -7,7 +7,7 @@ import { I } from '../kit/icons/I';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { Pill } from '../kit/settings/Pill';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCan } from '../session/permissions/useCan';
 import { summaryText } from '../transactions/detail/AuditEvents';
@@ -56,9 +56,7 @@ function CancelledCard({ order, now }: { order: RecentOrder; now: number }) {
       <View style={styles.head}>
         <Text style={styles.title}>{`${place} · ${order.order_number}`}</Text>
         {voided_at && (
-          <Text style={[styles.detail, { color: theme.textMuted }]}>
-            {elapsedShort(elapsedMins(voided_at, now), t)}
-          </Text>
+          <MutedText style={styles.detail}>{elapsedShort(elapsedMins(voided_at, now), t)}</MutedText>
         )}
         <Pill tone="danger">{t('kitchenState.cancelled')}</Pill>
       </View>

@@ -4,7 +4,7 @@ import { KitchenStatePill } from '../bills/KitchenStatePill';
 import { useT } from '../i18n/I18nProvider';
 import { fmtQty } from '../kit/format/quantity';
 import { I } from '../kit/icons/I';
-import { Text } from '../kit/text/Text';
+import { MutedText, SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CartLine } from '../order/cartLine';
 import { splitOrderNote } from '../order/orderNote';
@@ -19,18 +19,13 @@ interface CardLinesProps {
 /** What was ordered, as the kitchen and the waiter need it: no prices. */
 export function CardLines({ lines, tellsState = () => false, most = lines.length }: CardLinesProps) {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const more = lines.length - most;
   return (
     <View style={styles.lines}>
       {lines.slice(0, most).map((line) => (
         <Line key={line.id} line={line} tellsState={tellsState(line.kitchenState)} />
       ))}
-      {more > 0 && (
-        <Text style={[styles.detail, { color: textMuted }]}>
-          {t('orders.board.moreLinesTpl', { n: more })}
-        </Text>
-      )}
+      {more > 0 && <MutedText style={styles.detail}>{t('orders.board.moreLinesTpl', { n: more })}</MutedText>}
     </View>
   );
 }
@@ -49,7 +44,7 @@ function Line({ line, tellsState }: { line: CartLine; tellsState: boolean }) {
       </Text>
       <View style={styles.texts}>
         <Text style={[styles.name, gone]}>{line.name}</Text>
-        {options !== '' && <Text style={[styles.detail, { color: theme.textSub }, gone]}>{options}</Text>}
+        {options !== '' && <SubText style={[styles.detail, gone]}>{options}</SubText>}
         {note !== '' && (
           <Text style={[styles.detail, styles.note, { color: theme.tonesGold.fg }]}>
             {isOrderScoped ? t('orders.note.orderScopedTpl', { note }) : note}

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PaidAheadRow } from '../customers/book/PaidAheadRow';
 import { useLocale, useT } from '../i18n/I18nProvider';
-import { Text } from '../kit/text/Text';
+import { MutedText } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { lastStampDay, packageDay } from './packageDay';
 
@@ -46,9 +46,7 @@ export function StampRow({ card, children }: { card: StampCard; children?: React
                       : { borderColor: theme.chipBorder },
                   ]}
                 >
-                  {at === of - 1 && at >= status.filled && (
-                    <Text style={[styles.star, { color: theme.textMuted }]}>★</Text>
-                  )}
+                  {at === of - 1 && at >= status.filled && <MutedText style={styles.star}>★</MutedText>}
                 </View>
               ))}
             </View>

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { PasteSpot } from '../kit/pad/PasteSpot';
-import { Text } from '../kit/text/Text';
+import { MutedText, SubText, Text } from '../kit/text/Text';
 import { useFontScale } from '../kit/text/textScale';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { SmallChangeNotes } from './ChangeNotes';
@@ -48,13 +48,9 @@ function HandedOver({ payment, size, width }: FigureProps) {
         { width, borderColor: theme.brand },
       ]}
     >
-      <Text
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        style={[styles.label, styles.shrink, { color: theme.textSub }]}
-      >
+      <SubText numberOfLines={1} adjustsFontSizeToFit style={[styles.label, styles.shrink]}>
         {label}
-      </Text>
+      </SubText>
       <View style={styles.typed}>
         <FittedAmount
           amount={Number(typed)}
@@ -96,8 +92,8 @@ function Rest({ payment, size, width }: FigureProps) {
           { width, backgroundColor: theme.chip },
         ]}
       >
-        <Text style={[styles.label, { color: theme.textSub }]}>{t('paysheet.change')}</Text>
-        {!isLow && <Text style={[styles.hint, { color: theme.textMuted }]}>{t('paysheet.changeHint')}</Text>}
+        <SubText style={styles.label}>{t('paysheet.change')}</SubText>
+        {!isLow && <MutedText style={styles.hint}>{t('paysheet.changeHint')}</MutedText>}
       </View>
     );
   }

@@ -4,7 +4,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { TextField } from '../kit/form/TextField';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { DueCard } from './DueCard';
 import { type DebtAccount, leftOfCeiling } from './debtAccount';
@@ -22,9 +22,7 @@ export function DebtPanel(props: { account: DebtAccount; due: number; width: num
         due={due}
         panelWidth={props.width}
       >
-        {!customerName && (
-          <Text style={[styles.hint, { color: theme.textSub }]}>{t('paysheet.debtPromptHint')}</Text>
-        )}
+        {!customerName && <SubText style={styles.hint}>{t('paysheet.debtPromptHint')}</SubText>}
         {customerName && <OwedLine account={account} due={due} />}
         {account.onPickCustomer && (
           <GhostButton

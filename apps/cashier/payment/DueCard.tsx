@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useIsSideways } from '../kit/phone/useIsSideways';
-import { Text } from '../kit/text/Text';
+import { SubText } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
 
@@ -11,7 +11,7 @@ export function DueCard(props: { ask: string; due: number; panelWidth: number; c
   const isSideways = useIsSideways();
   return (
     <View style={[styles.card, { backgroundColor: theme.chip }]}>
-      <Text style={[styles.ask, { color: theme.textSub }]}>{props.ask}</Text>
+      <SubText style={styles.ask}>{props.ask}</SubText>
       <FittedAmount
         amount={props.due}
         size={isSideways ? 64 : 84}

@@ -4,7 +4,7 @@ import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
 import { amountOf } from './tenders';
@@ -60,9 +60,9 @@ export function DueHead({ due, title, facts, offer, tip, payment, size }: DueHea
           reach={12}
           style={styles.reading}
         >
-          <Text numberOfLines={1} style={[styles.title, styles.shrinks, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={1} style={[styles.title, styles.shrinks]}>
             {title}
-          </Text>
+          </MutedText>
           <Text style={[styles.title, styles.details]}>{t('paysheet.details')}</Text>
         </Press>
       ) : offer ? (
@@ -75,9 +75,9 @@ export function DueHead({ due, title, facts, offer, tip, payment, size }: DueHea
           </Text>
         </Press>
       ) : (
-        <Text numberOfLines={1} style={[styles.title, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.title}>
           {title}
-        </Text>
+        </MutedText>
       )}
       <FittedAmount
         amount={due - payment.credit - byCode}
@@ -98,7 +98,7 @@ export function DueHead({ due, title, facts, offer, tip, payment, size }: DueHea
         !isPhone &&
         rows.map(([label, amount]) => (
           <View key={label} style={styles.row}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+            <SubText style={styles.label}>{label}</SubText>
             <Text style={styles.amount}>{signed(amount)}</Text>
           </View>
         ))}

@@ -5,7 +5,7 @@ import { fmtNum } from '../kit/format/money';
 import { I, type IconName } from '../kit/icons/I';
 import { useRevealInScroll } from '../kit/keyboard/useRevealInScroll';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { PaymentMethodGroup } from './methodGroups';
 import type { PaymentMethods } from './usePaymentMethods';
@@ -158,9 +158,9 @@ function TakenVoucher(props: {
           {name}
         </Text>
         {!isPhone && (
-          <Text numberOfLines={2} style={[styles.about, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={2} style={styles.about}>
             {voucher.isUnchecked ? t('voucher.uncheckedTpl', { code: voucher.code }) : voucher.code}
-          </Text>
+          </MutedText>
         )}
       </View>
       <Press

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { calledAs } from './calledAs';
 import { outcomeOf, type PaidSale } from './paidSale';
@@ -52,19 +52,17 @@ export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
         <Text role="heading" style={styles.title}>
           {t(isRefused ? 'paysheet.success.notTaken' : outcomeOf(sale))}
         </Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>
-          {[order, called, how].filter(Boolean).join(' · ')}
-        </Text>
+        <MutedText style={styles.about}>{[order, called, how].filter(Boolean).join(' · ')}</MutedText>
         {sale.note && <Text style={styles.about}>{sale.note}</Text>}
         {isRefused && (
           <Text style={[styles.about, { color: theme.tonesRose.fg }]}>{t(`paysheet.success.${queued}`)}</Text>
         )}
         {!isRefused && (sale.slipNumber || sale.isWaiting) && (
-          <Text style={[styles.about, { color: theme.textMuted }]}>
+          <MutedText style={styles.about}>
             {sale.slipNumber
               ? t('paysheet.success.slipTpl', { number: sale.slipNumber })
               : t(`paysheet.success.${queued}`)}
-          </Text>
+          </MutedText>
         )}
       </View>
     </View>

@@ -7,7 +7,7 @@ import { KeyboardScrollView } from '../kit/keyboard/KeyboardScrollView';
 import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
 import { Press } from '../kit/Press';
 import { PadScrollView } from '../kit/pad/PadScrollView';
-import { Text } from '../kit/text/Text';
+import { SubText } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { AmountPanel } from './AmountPanel';
 import { DebtPanel } from './DebtPanel';
@@ -73,7 +73,7 @@ export function PaymentForm(props: FormProps) {
           style={[styles.splitBill, (isSumFixed || payment.credit > 0) && styles.off]}
         >
           <I.Users size={20} color={theme.textSub} />
-          {hasWords && <Text style={[styles.title, { color: theme.textSub }]}>{t('split.title')}</Text>}
+          {hasWords && <SubText style={styles.title}>{t('split.title')}</SubText>}
         </Press>
       )}
       <ModalCloseButton

@@ -7,8 +7,7 @@ import { fmtCount } from '../kit/format/count';
 import { fmtIDR } from '../kit/format/money';
 import { PadEntrySheet } from '../kit/pad/PadEntrySheet';
 import { padMoney } from '../kit/pad/padValue';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { DueCard } from './DueCard';
 import type { PointsOffer } from './pointsOffer';
 
@@ -23,20 +22,17 @@ export function PointsPanel(props: {
   onPick: (points: number) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const [isTyping, setTyping] = useState(false);
   const { offer, due, disabled, onPick } = props;
   const { name, balance, points, value, most, minimum, rate, presets } = offer;
   const isPreset = presets.some((preset) => preset.points === points);
   return (
     <DueCard ask={t('paysheet.points.fromTpl', { name })} due={value} panelWidth={props.width}>
-      <Text style={[styles.about, { color: theme.textSub }]}>
+      <SubText style={styles.about}>
         {t('paysheet.points.usedTpl', { n: fmtCount(points), left: fmtCount(balance - points) })}
-      </Text>
+      </SubText>
       {value < due && (
-        <Text style={[styles.about, { color: theme.textSub }]}>
-          {t('paysheet.points.restTpl', { rest: fmtIDR(due - value) })}
-        </Text>
+        <SubText style={styles.about}>{t('paysheet.points.restTpl', { rest: fmtIDR(due - value) })}</SubText>
       )}
       <View style={styles.choices}>
         {presets.map((preset) => (

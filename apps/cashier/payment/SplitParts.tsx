@@ -5,7 +5,7 @@ import { useT } from '../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { PaymentMethods } from './usePaymentMethods';
 
@@ -23,7 +23,7 @@ export function SplitParts(props: {
   if (props.parts.length === 0) {
     return (
       <View style={styles.frame}>
-        <Text style={[styles.hint, { color: theme.textMuted }]}>{t('paysheet.split.hint')}</Text>
+        <MutedText style={styles.hint}>{t('paysheet.split.hint')}</MutedText>
       </View>
     );
   }

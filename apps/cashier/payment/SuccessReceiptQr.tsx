@@ -14,7 +14,7 @@ import { I } from '../kit/icons/I';
 import { ReceiptQr } from '../kit/media/ReceiptQr';
 import { codeReachKey } from '../kit/media/reachTexts';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { ReceiptSendSheet } from './ReceiptSendSheet';
 import type { ReceiptCustomer } from './useCustomerPhone';
@@ -66,9 +66,9 @@ function PageCode({ variant, orderId, customer }: Props) {
       </View>
       <View style={styles.words}>
         <Text style={styles.title}>{t('successQr.title')}</Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText style={styles.about}>
           {t(codeReachKey(receiptReach()) ?? (isPhone ? 'successQr.phoneHint' : 'successQr.tabletHint'))}
-        </Text>
+        </MutedText>
         {isLarge && send && <View style={styles.below}>{send}</View>}
       </View>
       {!isLarge && send}

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useStore } from '../platform/createStore';
 import { printPage } from '../platform/printer/printPage';
@@ -41,7 +41,6 @@ export function SimulatedPaperSheet() {
 
 function Slip({ slip }: { slip: SimulatedSlip }) {
   const t = useT();
-  const theme = useThemeOnly();
   // A pulse for the drawer leaves no paper.
   const isWritten = linesFromBytes(slip.bytes).length > 0;
   return (
@@ -49,9 +48,7 @@ function Slip({ slip }: { slip: SimulatedSlip }) {
       <View style={styles.caption}>
         <View style={styles.words}>
           <Text style={styles.label}>{slip.label}</Text>
-          <Text style={[styles.about, { color: theme.textMuted }]}>
-            {`${clockLabel(slip.at)} · ${slip.printer.name}`}
-          </Text>
+          <MutedText style={styles.about}>{`${clockLabel(slip.at)} · ${slip.printer.name}`}</MutedText>
         </View>
         {printPage && isWritten && (
           <TextLink

@@ -4,8 +4,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { MutedText, SubText } from '../kit/text/Text';
 import { type SignOutSheetButton, signOutSheetButtons, signOutSheetDismiss } from './signOutSheetButtons';
 
 export interface SignOutConfirmSheetProps {
@@ -29,7 +28,6 @@ export interface SignOutConfirmSheetProps {
 /** Asks before unsent work goes. */
 export function SignOutConfirmSheet({ busy = false, ...sheet }: SignOutConfirmSheetProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const cancel = sheet.onCancel !== undefined;
   const buttons = signOutSheetButtons({
     safeFirst: sheet.safeFirst,
@@ -57,7 +55,7 @@ export function SignOutConfirmSheet({ busy = false, ...sheet }: SignOutConfirmSh
       return (
         <View key={id} style={styles.withHint}>
           <PrimaryCta label={t('signOutGuard.keepQueue')} disabled={busy} onPress={sheet.onKeepQueue} />
-          {hint ? <Text style={[styles.hint, { color: theme.textMuted }]}>{hint}</Text> : null}
+          {hint ? <MutedText style={styles.hint}>{hint}</MutedText> : null}
         </View>
       );
     }
@@ -80,11 +78,11 @@ export function SignOutConfirmSheet({ busy = false, ...sheet }: SignOutConfirmSh
       iconTone="gold"
     >
       <View style={styles.content}>
-        <Text style={[styles.body, { color: theme.textSub }]}>{sheet.body}</Text>
+        <SubText style={styles.body}>{sheet.body}</SubText>
         {sheet.statusText ? (
-          <Text aria-live="polite" style={[styles.hint, { color: theme.textMuted }]}>
+          <MutedText aria-live="polite" style={styles.hint}>
             {sheet.statusText}
-          </Text>
+          </MutedText>
         ) : null}
         {buttons.map(draw)}
       </View>

@@ -8,8 +8,7 @@ import { useAttempt } from '../kit/load/useAttempt';
 import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Press } from '../kit/Press';
 import { Note } from '../kit/settings/Note';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText, Text } from '../kit/text/Text';
 
 /** Says what follows before something is done that can't be taken back. */
 export function AskSheet(props: {
@@ -29,7 +28,6 @@ export function AskSheet(props: {
   children?: ReactNode;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { busy, problem, attempt } = useAttempt();
   const [isAgreed, setAgreed] = useState(false);
   const { tone = 'danger' } = props;
@@ -54,9 +52,9 @@ export function AskSheet(props: {
     >
       <View style={styles.texts}>
         {props.lines.map((line) => (
-          <Text key={line} style={[styles.body, { color: theme.textSub }]}>
+          <SubText key={line} style={styles.body}>
             {line}
-          </Text>
+          </SubText>
         ))}
         {props.children}
         {props.agree !== undefined && (

@@ -5,7 +5,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { ButtonSheet } from '../kit/modal/ButtonSheet';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 export interface TakeAwayWords {
@@ -60,12 +60,12 @@ export function TakeAwaySheet(props: {
               <Text numberOfLines={1} style={styles.value}>
                 {value}
               </Text>
-              <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+              <SubText style={styles.label}>{label}</SubText>
             </View>
           ))}
         </View>
         {names.length > 0 && <Text style={styles.names}>{names.join(', ')}</Text>}
-        <Text style={[styles.words, { color: theme.textSub }]}>{words.body}</Text>
+        <SubText style={styles.words}>{words.body}</SubText>
       </View>
     </ButtonSheet>
   );

@@ -3,7 +3,7 @@ import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { LogoMark } from '../kit/LogoMark';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** In the place of the shift form, for an outlet of a kind that no till serves. */
@@ -21,7 +21,7 @@ export function UnsupportedOutletScreen(props: {
         <Text role="heading" style={styles.title}>
           {t('unsupportedOutlet.title')}
         </Text>
-        <Text style={[styles.body, { color: theme.textSub }]}>{t('unsupportedOutlet.body')}</Text>
+        <SubText style={styles.body}>{t('unsupportedOutlet.body')}</SubText>
         {props.onSwitch && (
           <PrimaryCta
             testID="unsupported-outlet-switch"

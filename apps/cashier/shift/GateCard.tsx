@@ -1,20 +1,19 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useIsPhone } from '../kit/phone/useIsPhone';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 export const CARD_SHADOW = '0px 1px 2px rgba(15,23,42,0.05), 0px 12px 40px rgba(15,23,42,0.07)';
 
 /** What is asked, and why. */
 export function GateTitle({ title, lead }: { title: string; lead: string }) {
-  const theme = useThemeOnly();
   return (
     <>
       <Text role="heading" style={styles.title}>
         {title}
       </Text>
-      <Text style={[styles.lead, { color: theme.textMuted }]}>{lead}</Text>
+      <MutedText style={styles.lead}>{lead}</MutedText>
     </>
   );
 }

@@ -5,7 +5,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { clockAt } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** In the place of the selling screens, for tills that show other views without a shift. */
@@ -29,14 +29,14 @@ export function NoShiftPanel(props: {
         <Text role="heading" style={styles.title}>
           {t(running ? 'shiftJoin.title' : 'noShift.title')}
         </Text>
-        <Text style={[styles.body, { color: theme.textMuted }]}>
+        <MutedText style={styles.body}>
           {running
             ? t('shiftJoin.openedTpl', {
                 name: running.cashierName || t('shift.takeover.unknownCashier'),
                 time: clockAt(running.openedAt, locale),
               })
             : t(props.onStartShift ? 'noShift.body' : 'noShift.onlyRead')}
-        </Text>
+        </MutedText>
         {props.onStartShift && (
           <PrimaryCta
             label={t(running ? 'noShift.join' : 'noShift.start')}

@@ -5,7 +5,7 @@ import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useFirstScreen } from '../platform/firstScreen';
 import { GateBar, GateChip } from '../session/gate/GateBar';
@@ -71,7 +71,7 @@ export function ShiftGateFrame(props: {
       </GateBar>
       <View style={styles.middle}>{props.children}</View>
       <View style={styles.foot}>
-        <Text style={[styles.version, { color: theme.textMuted }]}>Meradin v{APP_VERSION}</Text>
+        <MutedText style={styles.version}>Meradin v{APP_VERSION}</MutedText>
       </View>
     </ScrollView>
   );

@@ -3,15 +3,13 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { MutedText, Text } from '../kit/text/Text';
 import { siteRequestWhatsApp, whenOf } from './replies';
 import type { SiteRequestAnswer } from './siteRequestStore';
 
 /** A guest whose answer stands on their page, which they may have closed. */
 export function AnsweredRow({ request, reason, outcome }: SiteRequestAnswer) {
   const t = useT();
-  const theme = useThemeOnly();
   const lang = useCurrentLang();
   const isAccepted = outcome === 'accepted';
   const link = siteRequestWhatsApp(request, { outcome, reason });
@@ -21,11 +19,11 @@ export function AnsweredRow({ request, reason, outcome }: SiteRequestAnswer) {
         <Text numberOfLines={1} style={styles.name}>
           {request.contact_name}
         </Text>
-        <Text numberOfLines={2} style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={2} style={styles.about}>
           {isAccepted
             ? whenOf(request, langToLocale(lang))
             : t('siteRequests.declinedTpl', { reason: reason ?? '' })}
-        </Text>
+        </MutedText>
       </View>
       {link && (
         <GhostButton icon={I.Chat} onPress={() => void Linking.openURL(link).catch(() => undefined)}>

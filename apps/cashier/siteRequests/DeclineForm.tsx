@@ -8,7 +8,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { TextField } from '../kit/form/TextField';
 import { useAttempt } from '../kit/load/useAttempt';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { isFood } from './replies';
 import { declineManySiteRequests, useSiteRequests } from './siteRequestStore';
@@ -36,7 +36,7 @@ export function DeclineForm({
     });
   return (
     <View style={styles.form}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('siteRequests.reasonLabel')}</Text>
+      <SubText style={styles.label}>{t('siteRequests.reasonLabel')}</SubText>
       {declineReasons.length > 0 && (
         <View style={styles.chips}>
           {declineReasons.map((each) => (

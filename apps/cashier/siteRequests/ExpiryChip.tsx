@@ -3,20 +3,18 @@ import { StyleSheet } from 'react-native';
 import { useLocale, useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Pill } from '../kit/settings/Pill';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { MutedText } from '../kit/text/Text';
 import { clockOf } from './replies';
 import { expiryMs, SOON_MS, URGENT_MS } from './requestOrder';
 
 /** How long the guest still waits for an answer. */
 export function ExpiryChip({ request, now }: { request: SiteRequest; now: number }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const left = expiryMs(request) - now;
   if (!Number.isFinite(left)) return null;
   if (left <= 0) {
-    return <Text style={[styles.over, { color: theme.textMuted }]}>{t('siteRequests.expired')}</Text>;
+    return <MutedText style={styles.over}>{t('siteRequests.expired')}</MutedText>;
   }
   const n = Math.floor(left / 60_000);
   const time = clockOf(request, request.expires_at!, locale);

@@ -11,7 +11,7 @@ import { timeSpan } from '../kit/format/timeSpan';
 import { I } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useCan } from '../session/permissions/useCan';
@@ -57,11 +57,11 @@ export function RequestCard({ request, now, isSeen, isPicked, onPick }: RequestC
         <ExpiryChip request={request} now={now} />
       </View>
       {isKept(request) && <Text style={styles.dish}>{wishText(request, t)}</Text>}
-      {request.note && <Text style={[styles.dish, { color: theme.textMuted }]}>“{request.note}”</Text>}
+      {request.note && <MutedText style={styles.dish}>“{request.note}”</MutedText>}
       {lines.map((line) => (
         <Dish key={`${line.variant_id} ${line.modifier_names} ${line.note}`} line={line} />
       ))}
-      <Text style={[styles.about, { color: theme.textMuted }]}>{about.filter(Boolean).join(' · ')}</Text>
+      <MutedText style={styles.about}>{about.filter(Boolean).join(' · ')}</MutedText>
     </View>
   );
   return (
@@ -90,13 +90,12 @@ function wishText({ kind, wish, duration_minutes: minutes, party_size: n = 1 }: 
 }
 
 function Dish({ line }: { line: SiteLine }) {
-  const theme = useThemeOnly();
   const nameOf = useOrderedName();
   const more = [...(line.modifier_names ?? []), line.note].filter(Boolean).join(' · ');
   return (
     <Text style={styles.dish}>
       {line.quantity}× {nameOf(line)}
-      {more !== '' && <Text style={[styles.dish, { color: theme.textMuted }]}>{` · ${more}`}</Text>}
+      {more !== '' && <MutedText style={styles.dish}>{` · ${more}`}</MutedText>}
     </Text>
   );
 }

@@ -6,7 +6,7 @@ import { useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { useIsSeen } from '../kit/modal/useIsSeen';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { onNotificationOpened } from '../shell/notices/notifications';
@@ -118,22 +118,16 @@ function OpenSheet() {
 }
 
 function Title({ children }: { children: string }) {
-  const theme = useThemeOnly();
   return (
-    <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+    <SubText role="heading" style={styles.title}>
       {children}
-    </Text>
+    </SubText>
   );
 }
 
 function Empty({ isQuiet }: { isQuiet: boolean }) {
   const t = useT();
-  const theme = useThemeOnly();
-  return (
-    <Text style={[styles.empty, !isQuiet && styles.alone, { color: theme.textMuted }]}>
-      {t('siteRequests.empty')}
-    </Text>
-  );
+  return <MutedText style={[styles.empty, !isQuiet && styles.alone]}>{t('siteRequests.empty')}</MutedText>;
 }
 
 const styles = StyleSheet.create({

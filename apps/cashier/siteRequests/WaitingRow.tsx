@@ -10,7 +10,7 @@ import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
 import { Pill } from '../kit/settings/Pill';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { secureUuidV4 } from '../platform/random';
@@ -71,9 +71,9 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
         </Text>
       </View>
       {about.filter(Boolean).map((text) => (
-        <Text key={text} numberOfLines={2} style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText key={text} numberOfLines={2} style={styles.about}>
           {text}
-        </Text>
+        </MutedText>
       ))}
       {isSure && (
         <Text style={[styles.about, { color: theme.tonesRose.fg }]}>{t('siteRequests.noShowHint')}</Text>

@@ -2,8 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SheetHeader } from '../kit/modal/SheetHeader';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { EditButton } from './StockPad';
 import type { StockRow } from './stockRows';
 import { leftText, stockLine } from './stockTexts';
@@ -16,7 +15,6 @@ export function DerivedPane(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { row, scarcest } = props;
   return (
     <>
@@ -28,11 +26,11 @@ export function DerivedPane(props: {
         margin={16}
       />
       <View style={styles.content}>
-        <Text style={[styles.about, { color: theme.textSub }]}>
+        <SubText style={styles.about}>
           {scarcest
             ? t('stock.scarcestTpl', { name: scarcest.name, left: leftText(t, scarcest) })
             : t('stock.fromRecipe')}
-        </Text>
+        </SubText>
         {scarcest && (
           <PrimaryCta
             label={t('stock.countTpl', { name: scarcest.name })}

@@ -5,8 +5,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { formatRelative } from '../kit/format/formatRelative';
 import { ModalSheet } from '../kit/modal/ModalSheet';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText, Text } from '../kit/text/Text';
 import { useStore } from '../platform/createStore';
 import { createQuestions } from '../session/approval/createQuestions';
 import { entryQuantity, type StockEntry } from './stockDraft';
@@ -19,7 +18,6 @@ export const askLeftBehind = questions.ask;
 
 export function LeftBehindSheet() {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const asked = useStore(questions.asked);
   useEffect(questions.host, []);
@@ -51,9 +49,9 @@ export function LeftBehindSheet() {
               {entry.name}
             </Text>
             {entry.at && (
-              <Text style={[styles.when, { color: theme.textSub }]}>
+              <SubText style={styles.when}>
                 {formatRelative(new Date(entry.at).toISOString(), t, locale)}
-              </Text>
+              </SubText>
             )}
           </View>
           <Text style={styles.figure}>

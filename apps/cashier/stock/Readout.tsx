@@ -3,7 +3,7 @@ import { Press } from '../kit/Press';
 import { AmountText } from '../kit/pad/AmountText';
 import { useIsPadTight } from '../kit/pad/padRoom';
 import { useIsPhone } from '../kit/phone/useIsPhone';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import type { ToneGroup } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
@@ -33,9 +33,9 @@ export function Readout(props: {
         { borderColor: props.active ? theme.activeAccent : theme.chip },
       ]}
     >
-      <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+      <SubText numberOfLines={1} style={styles.label}>
         {props.label}
-      </Text>
+      </SubText>
       <AmountText size={isLow ? 17 : 30} style={props.isEmpty && { color: theme.textMuted }}>
         {props.value}
       </AmountText>

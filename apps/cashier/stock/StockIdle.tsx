@@ -6,7 +6,7 @@ import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Rupiah } from '../kit/text/Rupiah';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useStore } from '../platform/createStore';
 import { useOnItsWay } from './receive/useOnItsWay';
@@ -56,7 +56,7 @@ export function StockIdle(props: { rows: readonly StockRow[]; onPick: (row: Stoc
           <I.Chevron size={18} color={theme.textMuted} />
         </Press>
       ))}
-      <Text style={[styles.hint, styles.how, { color: theme.textSub }]}>{t('stock.idle.hint')}</Text>
+      <SubText style={[styles.hint, styles.how]}>{t('stock.idle.hint')}</SubText>
       <View style={styles.rest} />
       <StockValue />
       {hasEntries && <SaveStockButton />}
@@ -67,7 +67,6 @@ export function StockIdle(props: { rows: readonly StockRow[]; onPick: (row: Stoc
 /** For whoever sees costs. */
 function StockValue() {
   const t = useT();
-  const theme = useThemeOnly();
   const outletId = useTillPairing()?.outletId ?? '';
   const isVisible = useCostAccess().visible;
   const values = (getCachedInventoryLevels(outletId) ?? []).map((level) => level.stock_value_minor ?? 0);
@@ -75,7 +74,7 @@ function StockValue() {
   if (!isVisible || total === 0) return null;
   return (
     <View style={styles.value}>
-      <Text style={[styles.hint, { color: theme.textSub }]}>{t('stock.value')}</Text>
+      <SubText style={styles.hint}>{t('stock.value')}</SubText>
       <Rupiah amount={total} style={styles.figure} />
     </View>
   );

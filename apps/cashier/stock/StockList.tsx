@@ -12,7 +12,7 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { releaseFocus } from '../kit/releaseFocus';
 import { CameraScanSheet, type ScanOutcome } from '../kit/scan/CameraScanSheet';
 import { PageScanner } from '../kit/scan/PageScanner';
-import { Text } from '../kit/text/Text';
+import { MutedText } from '../kit/text/Text';
 import { CONTENT_MAX } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
@@ -176,7 +176,7 @@ export function StockList(props: {
           rows.length === 0 ? (
             <StockEmpty />
           ) : (
-            <Text style={[styles.empty, { color: theme.textMuted }]}>{t('stock.noneFound')}</Text>
+            <MutedText style={styles.empty}>{t('stock.noneFound')}</MutedText>
           )
         }
       />

@@ -4,7 +4,7 @@ import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { groupThousands } from '../kit/format/quantity';
 import { padMoney } from '../kit/pad/padValue';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { BothFields } from './dualUnit/BothFields';
 import { Readout, Result } from './Readout';
@@ -84,7 +84,7 @@ function JustBought() {
   const theme = useThemeOnly();
   return (
     <View style={[styles.hint, { backgroundColor: theme.chip }]}>
-      <Text style={[styles.hintText, { color: theme.textSub }]}>{t('stock.justBought')}</Text>
+      <SubText style={styles.hintText}>{t('stock.justBought')}</SubText>
     </View>
   );
 }

@@ -6,7 +6,7 @@ import { useT } from '../i18n/I18nProvider';
 import { fmtQty } from '../kit/format/quantity';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, SubText, Text } from '../kit/text/Text';
 import type { CashierTheme } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
@@ -87,9 +87,9 @@ export const StockTableRow = memo(function StockTableRow(props: {
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
-          <Text numberOfLines={2} style={[styles.line, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={2} style={styles.line}>
             {line}
-          </Text>
+          </MutedText>
         </View>
         {hasSizes && (
           <View style={expanded && styles.turned}>
@@ -98,9 +98,9 @@ export const StockTableRow = memo(function StockTableRow(props: {
         )}
         {hasSizes ? null : <Entered row={row} size={size ?? row.sizes[0]!} />}
         <Text style={[styles.figure, !isKnown && { color: theme.textMuted }]}>{isKnown ? figure : '–'}</Text>
-        <Text numberOfLines={1} style={[styles.unit, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.unit}>
           {isKnown ? unit : ''}
-        </Text>
+        </MutedText>
       </Press>
     </View>
   );
@@ -127,14 +127,14 @@ function Entered({ row, size }: { row: StockRow; size: StockSize }) {
     <View style={[styles.entered, { backgroundColor: tone?.bg ?? theme.chip }]}>
       {!size.neverCounted && (
         <>
-          <Text style={[styles.before, { color: theme.textSub }]}>{before}</Text>
+          <SubText style={styles.before}>{before}</SubText>
           <I.ArrowR size={16} color={theme.textSub} />
         </>
       )}
       <Text style={[styles.figure, styles.after]}>{figure}</Text>
-      <Text numberOfLines={1} style={[styles.unit, styles.after, { color: theme.textMuted }]}>
+      <MutedText numberOfLines={1} style={[styles.unit, styles.after]}>
         {unit}
-      </Text>
+      </MutedText>
     </View>
   );
 }

@@ -11,7 +11,7 @@ import { timeSince } from '../kit/format/days';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { partsInHand } from './moneyInHand';
 import { cartOfParked, type ParkedOrder, parkedLineSummary } from './parkedOrders';
@@ -42,7 +42,6 @@ export function findParked(parked: readonly ParkedOrder[], query: string): reado
 /** The latest first. */
 export function ParkedOrderList({ parked, onRestore, onDiscard }: ParkedOrderListProps) {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const latestFirst = [...parked].sort((a, b) => b.parkedAt - a.parkedAt);
   return (
     <>
@@ -58,9 +57,9 @@ export function ParkedOrderList({ parked, onRestore, onDiscard }: ParkedOrderLis
       {parked.length === 0 && (
         <View style={styles.empty}>
           <Text style={styles.name}>{t('parkedOrders.empty')}</Text>
-          <Text style={[styles.second, { color: theme.textMuted, textAlign: 'center' }]}>
+          <MutedText style={[styles.second, { textAlign: 'center' }]}>
             {t('parkedOrders.emptyHint')}
-          </Text>
+          </MutedText>
         </View>
       )}
     </>
@@ -102,7 +101,7 @@ function ParkedRow(props: {
         <Text numberOfLines={2} style={styles.name}>
           {parkedLineSummary(entry.order, t)}
         </Text>
-        <Text style={[styles.second, { color: theme.textMuted }]}>{context.filter(Boolean).join(' · ')}</Text>
+        <MutedText style={styles.second}>{context.filter(Boolean).join(' · ')}</MutedText>
         {entry.queue?.takenElsewhere && (
           <Text style={[styles.second, { color: theme.tonesGold.fg }]}>{entry.queue.takenElsewhere}</Text>
         )}

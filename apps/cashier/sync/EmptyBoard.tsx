@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 export function EmptyBoard() {
@@ -13,7 +13,7 @@ export function EmptyBoard() {
         <I.Check size={32} color={theme.tonesGreen.fg} />
       </View>
       <Text style={styles.title}>{t('sync.state.allSent')}</Text>
-      <Text style={[styles.body, { color: theme.textSub }]}>{t('sync.state.allSentHint')}</Text>
+      <SubText style={styles.body}>{t('sync.state.allSentHint')}</SubText>
     </View>
   );
 }

@@ -9,7 +9,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { AmountText } from '../kit/pad/AmountText';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { type EntryFacts, factRows } from './entryFacts';
 import { rejectedHelpKey, waitingHelpKey } from './laneTexts';
@@ -39,7 +39,7 @@ export function EntryDetail({ card, facts }: { card: EntryCard; facts: EntryFact
       <View>
         {factRows(facts, t, timeOf).map(({ label, value, muted }, at) => (
           <View key={label} style={[styles.row, at > 0 && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
-            <Text style={[styles.label, { color: theme.textMuted }]}>{label}</Text>
+            <MutedText style={styles.label}>{label}</MutedText>
             <Text style={[styles.value, muted && { color: theme.textMuted, fontWeight: '400' }]}>
               {value}
             </Text>

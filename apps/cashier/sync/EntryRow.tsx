@@ -4,7 +4,7 @@ import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { contentLine, type EntryLook, entryFacts, methodsText } from './entryFacts';
 import { laneTone } from './laneTexts';
@@ -38,7 +38,7 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
   const needsLook = lane === 'rejected' || lane === 'stale';
   const amount = facts.amountMinor !== null && (
     <Text style={styles.amount}>
-      <Text style={[styles.symbol, { color: theme.textMuted }]}>{'Rp '}</Text>
+      <MutedText style={styles.symbol}>{'Rp '}</MutedText>
       {fmtNum(facts.amountMinor)}
     </Text>
   );
@@ -59,9 +59,9 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
         {!stacked && amount}
       </View>
       {stacked && amount}
-      <Text numberOfLines={2} style={[styles.second, { color: theme.textMuted }]}>
+      <MutedText numberOfLines={2} style={styles.second}>
         {about.filter(Boolean).join(' · ')}
-      </Text>
+      </MutedText>
       {needsLook && entry.lastError && (
         <Text numberOfLines={2} style={[styles.reason, { color: laneTone(lane, theme) }]}>
           {syncErrorCopy(entry.lastError, t, entry.kind)}

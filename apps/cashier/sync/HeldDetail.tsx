@@ -1,22 +1,20 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtCount } from '../kit/format/count';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText, Text } from '../kit/text/Text';
 import type { HeldCard } from './syncBoard';
 
 /** Of entries that can't be sent as things are: how many, why, and what gets them on their way. */
 export function HeldDetail({ cards, why }: { cards: readonly HeldCard[]; why: readonly string[] }) {
   const t = useT();
-  const theme = useThemeOnly();
   const n = cards.reduce((sum, { count }) => sum + count, 0);
   return (
     <View style={styles.detail}>
       <Text style={styles.count}>{t('sync.card.countTpl', { n: fmtCount(n) })}</Text>
       {why.map((text) => (
-        <Text key={text} style={[styles.text, { color: theme.textSub }]}>
+        <SubText key={text} style={styles.text}>
           {text}
-        </Text>
+        </SubText>
       ))}
     </View>
   );

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtCount } from '../kit/format/count';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { heldLabel } from './laneTexts';
 import type { HeldCard } from './syncBoard';
@@ -25,7 +25,7 @@ export function HeldRow(props: { card: HeldCard; selected: boolean; onPress: (ca
       <Text numberOfLines={2} style={styles.name}>
         {heldLabel(card, t)}
       </Text>
-      <Text style={{ color: theme.textMuted }}>{t('sync.card.countTpl', { n: fmtCount(card.count) })}</Text>
+      <MutedText>{t('sync.card.countTpl', { n: fmtCount(card.count) })}</MutedText>
     </Press>
   );
 }

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtCount } from '../kit/format/count';
 import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { laneTitle, laneTone } from './laneTexts';
 import type { BoardLane } from './syncBoard';
@@ -36,9 +36,7 @@ export function LaneHead(props: {
             <Text style={styles.count}>{fmtCount(lane.count)}</Text>
           </View>
         </View>
-        <Text style={[styles.hint, props.inRow && styles.twoLines, { color: theme.textSub }]}>
-          {props.hint}
-        </Text>
+        <SubText style={[styles.hint, props.inRow && styles.twoLines]}>{props.hint}</SubText>
       </View>
       {clears && (
         <View

@@ -5,7 +5,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { fmtCount } from '../kit/format/count';
 import { I, type IconComponent } from '../kit/icons/I';
 import { ButtonSheet } from '../kit/modal/ButtonSheet';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { SaveOverlayView } from './useSaveOverlay';
 
@@ -68,7 +68,7 @@ function Row({ icon: Icon, title, body }: { icon: IconComponent; title: string; 
       <Icon size={20} color={theme.textSub} />
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
-        {body && <Text style={[styles.body, { color: theme.textSub }]}>{body}</Text>}
+        {body && <SubText style={styles.body}>{body}</SubText>}
       </View>
     </View>
   );

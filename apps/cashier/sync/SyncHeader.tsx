@@ -6,7 +6,7 @@ import type { Translate } from '../i18n/translate';
 import { clockAt } from '../kit/format/clock';
 import { fmtCount } from '../kit/format/count';
 import { fmtIDR } from '../kit/format/money';
-import { Text } from '../kit/text/Text';
+import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { SendNowButton } from './SendNowButton';
 import { lastSentLabel } from './sentLabels';
@@ -54,7 +54,7 @@ export function SyncHeader(props: SyncHeaderProps) {
           <View style={[styles.dot, { backgroundColor: dot }]} />
           <Text style={styles.statusText}>{text}</Text>
         </View>
-        <Text style={[styles.about, { color: theme.textSub }]}>{about.filter(Boolean).join(' · ')}</Text>
+        <SubText style={styles.about}>{about.filter(Boolean).join(' · ')}</SubText>
       </View>
       {!props.narrow && <SendNowButton isMain={props.isMain} busy={props.busy} onPress={props.onSend} />}
     </View>

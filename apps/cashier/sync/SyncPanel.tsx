@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useSaveBlocked } from './CannotSaveBanner';
 import type { CardDetail } from './cardDetail';
@@ -28,9 +28,7 @@ export function NothingPicked() {
     <View style={[styles.panel, styles.middle]}>
       <I.Inbox size={28} color={theme.textMuted} />
       <Text style={styles.pick}>{t('sync.panel.pick')}</Text>
-      <Text style={[styles.safe, { color: theme.textMuted }]}>
-        {t(blocked ? 'sync.panel.unsafe' : 'sync.panel.safe')}
-      </Text>
+      <MutedText style={styles.safe}>{t(blocked ? 'sync.panel.unsafe' : 'sync.panel.safe')}</MutedText>
     </View>
   );
 }

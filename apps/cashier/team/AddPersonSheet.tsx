@@ -7,8 +7,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { ModalSheet } from '../kit/modal/ModalSheet';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { useCan } from '../session/permissions/useCan';
 import type { CapabilityRow } from './canCaps';
 import { InvitationNews, invitationTitleKey } from './InvitationNews';
@@ -41,7 +40,6 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
   const adding = useAddPerson(view, everywhere, props.onAdded);
   const { person, namesake, step, busy, added } = adding;
   const getsSigninLink = contactRequired(person.role) && view.viewer.businessRole !== '';
-  const { textSub } = useThemeOnly();
   const places = useOutlets().filter(({ modules }) => modules?.includes('absensi'));
   const mayClock = useCan('hr.employee.manage') && places.some(({ id }) => person.outletIds.includes(id));
   const isLast = step === 'pin' || adding.isInvited;
@@ -71,7 +69,7 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
         ) : (
           <>
             <NewPinNews name={shortName(person.name)} pin={person.pin} isQueued={added.kind === 'queued'} />
-            {mayClock && <Text style={[styles.clock, { color: textSub }]}>{t('team.add.clock')}</Text>}
+            {mayClock && <SubText style={styles.clock}>{t('team.add.clock')}</SubText>}
             {added.kind === 'added' && getsSigninLink && (
               <SigninLinkRow id={added.id} name={person.name} last />
             )}

@@ -2,8 +2,7 @@ import { shortName } from '@meradin/domain/text/shortName';
 import type { InvitationSent } from '@meradin/wire/team/team';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { readPhone } from '../session/signin/readPhone';
 import { useKeptText } from '../session/useKeptText';
 import { ChatLink } from './ChatLink';
@@ -24,7 +23,6 @@ export function InvitationNews(props: {
   outcome: InvitationOutcome;
 }) {
   const t = useT();
-  const { textSub } = useThemeOnly();
   const kept = useKeptText();
   const { phoneE164, outcome } = props;
   const phone = outcome.channel === 'phone' && phoneE164 && readPhone(phoneE164)?.pretty;
@@ -35,7 +33,7 @@ export function InvitationNews(props: {
     : t(outcome.delivery_failed ? 'team.invite.failedTpl' : 'team.invite.sentTpl', { name, contact });
   return (
     <View style={styles.news}>
-      <Text style={[styles.body, { color: textSub }]}>{text}</Text>
+      <SubText style={styles.body}>{text}</SubText>
       {/* This copy asks for a code, which would lie in the inbox, too. */}
       {!outcome.is_kept && <ChatLink name={name} phoneE164={phoneE164} url={outcome.accept_url} />}
     </View>

@@ -7,8 +7,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { InvitationNews, type InvitationOutcome, invitationTitleKey } from './InvitationNews';
 import { PersonErrorText } from './PersonErrorText';
 import { mayInvite } from './personRights';
@@ -23,7 +22,6 @@ export function InvitationSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const { busy, error, attempt } = useAttempt();
   const [sent, setSent] = useState<InvitationOutcome | null>(null);
@@ -74,9 +72,9 @@ export function InvitationSheet(props: {
       {sent ? (
         <InvitationNews {...person} outcome={sent} />
       ) : (
-        <Text style={{ color: theme.textSub, fontSize: 15, lineHeight: 22 }}>
+        <SubText style={{ fontSize: 15, lineHeight: 22 }}>
           {isOpen ? t('team.invite.byTpl', { status, name: person.invitedBy }) : status}
-        </Text>
+        </SubText>
       )}
       {!isOurs && <Note>{t('team.person.ownerOnly')}</Note>}
       <PersonErrorText error={error} />

@@ -11,8 +11,7 @@ import { formatRelative } from '../kit/format/formatRelative';
 import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { ToggleRow } from '../kit/settings/ToggleRow';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { codesCarriedBy } from './codesCarriedBy';
 import { PersonErrorText } from './PersonErrorText';
 import { letPersonLeave } from './savePerson';
@@ -29,7 +28,6 @@ export function LeaveSheet(props: {
 }) {
   const t = useT();
   const locale = useLocale();
-  const theme = useThemeOnly();
   const { busy, error, attempt } = useAttempt();
   const { person } = props;
   const name = shortName(person.name);
@@ -83,9 +81,9 @@ export function LeaveSheet(props: {
         </>
       }
     >
-      <Text style={{ color: theme.textSub, fontSize: 15, lineHeight: 22 }}>
+      <SubText style={{ fontSize: 15, lineHeight: 22 }}>
         {t(person.kind === 'staff' ? 'team.leave.staffBody' : 'team.leave.memberBody')}
-      </Text>
+      </SubText>
       {person.serves && (
         <ToggleRow
           last={!tills?.length && !codes?.length}

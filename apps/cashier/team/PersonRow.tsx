@@ -4,7 +4,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useNarrowSettings } from '../kit/settings/narrowSettings';
 import { Pill } from '../kit/settings/Pill';
-import { Text } from '../kit/text/Text';
+import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { projectServerStaff } from '../session/gate/rosterStaff';
 import { StaffFace } from '../session/gate/StaffFace';
@@ -41,7 +41,7 @@ export function PersonRow(props: {
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.name}>
           {person.name}
-          {person.isSelf && <Text style={{ color: theme.textMuted }}> {t('team.you')}</Text>}
+          {person.isSelf && <MutedText> {t('team.you')}</MutedText>}
         </Text>
         <Text
           numberOfLines={2}

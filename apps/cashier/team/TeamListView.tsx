@@ -10,8 +10,7 @@ import { SectionLabel } from '../kit/settings/SectionLabel';
 import { SettingsCard } from '../kit/settings/SettingsCard';
 import { SettingsRow } from '../kit/settings/SettingsRow';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { SubText } from '../kit/text/Text';
 import { groupTeam } from './groupTeam';
 import { PersonRow } from './PersonRow';
 import { groupTitle } from './personTexts';
@@ -26,7 +25,6 @@ export function TeamListView(props: {
   onOpen: (person: TeamPerson) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const [showArchived, setShowArchived] = useState(false);
   const { view, state, outlets, unsent, reload } = props.team;
   const rows = (people: readonly TeamPerson[]) => (
@@ -53,7 +51,7 @@ export function TeamListView(props: {
       skeleton={<SkeletonRows rows={5} height={64} />}
     >
       <View style={styles.head}>
-        <Text style={[styles.count, { color: theme.textSub }]}>{t('team.countTpl', { count })}</Text>
+        <SubText style={styles.count}>{t('team.countTpl', { count })}</SubText>
         <PrimaryButton icon={I.UserPlus} onPress={props.onAdd}>
           {t('team.add')}
         </PrimaryButton>

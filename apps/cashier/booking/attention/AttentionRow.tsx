@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** One matter: whom it is about, what is wrong, and the one thing to do about it. */
@@ -27,7 +27,7 @@ export function AttentionRow(props: {
       >
         <Text style={styles.name}>
           {props.name}
-          {props.time && <Text style={[styles.time, { color: theme.textMuted }]}>{`  ${props.time}`}</Text>}
+          {props.time && <MutedText style={styles.time}>{`  ${props.time}`}</MutedText>}
         </Text>
         <Text style={[styles.text, { color: ink }]}>{props.text}</Text>
       </Press>

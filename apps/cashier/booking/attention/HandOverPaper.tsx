@@ -14,7 +14,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { StaffAvatar } from '../../service/people/StaffAvatar';
@@ -106,9 +106,7 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
     >
       <ScrollView style={styles.scroll}>
         {others.length === 0 && (
-          <Text style={[styles.fact, { color: theme.textMuted }]}>
-            {t('booking.attention.handOver.nobody')}
-          </Text>
+          <MutedText style={styles.fact}>{t('booking.attention.handOver.nobody')}</MutedText>
         )}
         {others.map(({ person, fitting }) => (
           <Press
@@ -124,9 +122,9 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
           >
             <StaffAvatar person={{ shortName: shownName(person), color: String(person.color) }} size={32} />
             <Text style={styles.name}>{shownName(person)}</Text>
-            <Text style={[styles.fact, { color: theme.textMuted }]}>
+            <MutedText style={styles.fact}>
               {t('booking.attention.handOver.fits', { n: fitting.length, all: theirs.length })}
-            </Text>
+            </MutedText>
           </Press>
         ))}
         <View style={styles.list}>

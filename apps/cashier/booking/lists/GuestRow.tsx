@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryButton } from '../../kit/controls/PrimaryButton';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 export interface GuestRowAction {
@@ -41,7 +41,7 @@ export function GuestRow(props: {
           <Text style={styles.lead}>{lead}</Text>
           <View style={styles.who}>
             <Text style={styles.name}>{name}</Text>
-            <Text style={[styles.about, { color: theme.textSub }]}>{about}</Text>
+            <SubText style={styles.about}>{about}</SubText>
             {alert && (
               <Text style={[styles.about, styles.alert, { color: tones[alert.tone] }]}>{alert.text}</Text>
             )}

@@ -10,8 +10,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtWall } from '../../kit/format/clock';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { sortReservations } from '../guestLists';
 import { dayOffsetMin } from '../openingHours';
@@ -25,7 +24,6 @@ const ENDINGS = ['completed', 'cancelled', 'no_show'] as const;
 export function PastReservations({ outletId, now }: { outletId: string; now: number }) {
   const t = useT();
   const toast = useToast();
-  const { textMuted } = useThemeOnly();
   const locale = useLocale();
   const offset = outletUtcOffsetMin(outletId);
   const days = dayOffsetMin(outletId);
@@ -60,9 +58,7 @@ export function PastReservations({ outletId, now }: { outletId: string; now: num
           />
         ))}
       </ChipRow>
-      {shown.length === 0 && (
-        <Text style={[styles.none, { color: textMuted }]}>{t('reservasi.nonePast')}</Text>
-      )}
+      {shown.length === 0 && <MutedText style={styles.none}>{t('reservasi.nonePast')}</MutedText>}
       {shown.map((row) => (
         <GuestRow
           key={row.id}

@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { DownPaymentSheet } from '../DownPaymentSheet';
 import type { BookingDraft } from './bookingDraft';
@@ -42,7 +42,7 @@ export function DepositPart(props: {
         onPress={() => (credit ? change({ credit: undefined }) : setPaying(true))}
         style={styles.row}
       >
-        <Text style={[styles.state, { color: theme.textSub }]}>{state}</Text>
+        <SubText style={styles.state}>{state}</SubText>
         <Text style={styles.act}>{t(act)}</Text>
         {!credit && <I.Chevron size={18} color={theme.textSub} />}
       </Press>

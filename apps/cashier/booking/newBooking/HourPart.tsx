@@ -5,8 +5,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 
 const SHOWN = 8;
 
@@ -22,7 +21,6 @@ export function HourPart(props: {
   onChoose: (minute: number, isOutside: boolean) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const [isAll, showAll] = useState(false);
   const [showsOutside, showOutside] = useState(false);
@@ -44,7 +42,7 @@ export function HourPart(props: {
   return (
     <FormPart label={props.label}>
       {starts.length === 0 ? (
-        <Text style={[styles.none, { color: theme.textMuted }]}>{t('booking.create.noHour')}</Text>
+        <MutedText style={styles.none}>{t('booking.create.noHour')}</MutedText>
       ) : (
         <View style={styles.hours}>
           {shown.map((minute) => hour(minute, false))}
@@ -70,7 +68,7 @@ export function HourPart(props: {
       )}
       {showsOutside && <View style={styles.hours}>{outside.map((minute) => hour(minute, true))}</View>}
       {taken.length > 0 && (
-        <Text style={[styles.taken, { color: theme.textMuted }]}>
+        <MutedText style={styles.taken}>
           {taken
             .map(({ staffName, contact, fromMs, untilMs }) =>
               t('booking.create.takenBy', {
@@ -81,7 +79,7 @@ export function HourPart(props: {
               }),
             )
             .join(' · ')}
-        </Text>
+        </MutedText>
       )}
     </FormPart>
   );

@@ -16,7 +16,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StaffAvatar } from '../../service/people/StaffAvatar';
 import { changeLine, type DraftLine } from './bookingDraft';
@@ -70,7 +70,7 @@ export function LineRow(props: {
           )}
           <View style={styles.grow}>
             <Text style={styles.name}>{line.name}</Text>
-            <Text style={[styles.fact, { color: theme.textMuted }]}>
+            <MutedText style={styles.fact}>
               {[
                 props.startsAt,
                 line.staffId || !doer
@@ -79,7 +79,7 @@ export function LineRow(props: {
               ]
                 .filter(Boolean)
                 .join(' · ')}
-            </Text>
+            </MutedText>
             {open.length > 0 && (
               <Text
                 testID={`bk-opts-missing-${line.localId}`}

@@ -19,7 +19,7 @@ import { TextField } from '../../kit/form/TextField';
 import { clockOfMinute } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
@@ -185,9 +185,9 @@ export function NewBookingPaper(props: PaperProps) {
         ))}
         {isListOpen && (
           <>
-            <Text style={[styles.ask, { color: theme.textSub }]}>
+            <SubText style={styles.ask}>
               {asked ? <AskedService id={asked} draft={draft} /> : t('booking.create.which')}
-            </Text>
+            </SubText>
             <ServiceList
               key={asked}
               guest={Math.min(adding ?? 0, last)}
@@ -306,11 +306,10 @@ function HourChoice({ day, draft, plan, now, change }: PartProps) {
 
 function Estimate({ total }: { total: number }) {
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <View style={styles.total}>
       <Text style={styles.totalLabel}>{t('booking.create.estimate')}</Text>
-      <Text style={[styles.rp, { color: theme.textMuted }]}>Rp</Text>
+      <MutedText style={styles.rp}>Rp</MutedText>
       <Text style={styles.totalSum}>{fmtNum(total)}</Text>
     </View>
   );

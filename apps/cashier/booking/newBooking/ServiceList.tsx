@@ -10,7 +10,7 @@ import { SearchBox } from '../../kit/form/SearchBox';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { addService } from './bookingDraft';
 import { draftLineOf } from './draftLineOf';
@@ -53,9 +53,7 @@ export function ServiceList(props: {
           <SearchBox value={query} onChange={setQuery} label={t('booking.create.findService')} onPaper />
         </View>
       )}
-      {found.length === 0 && (
-        <Text style={[styles.none, { color: theme.textMuted }]}>{t('booking.create.noService')}</Text>
-      )}
+      {found.length === 0 && <MutedText style={styles.none}>{t('booking.create.noService')}</MutedText>}
       {found.map((item) => {
         const range = serviceRange(item);
         const isOpen = openItem === item.id;
@@ -72,9 +70,7 @@ export function ServiceList(props: {
             >
               <View style={styles.grow}>
                 <Text style={styles.name}>{pickName(item, locale)}</Text>
-                <Text style={[styles.fact, { color: theme.textMuted }]}>
-                  {t('booking.create.mins', { min: minutes })}
-                </Text>
+                <MutedText style={styles.fact}>{t('booking.create.mins', { min: minutes })}</MutedText>
               </View>
               <Text style={styles.price}>{from + price}</Text>
               {range ? (
@@ -99,9 +95,9 @@ export function ServiceList(props: {
                   >
                     <View style={styles.grow}>
                       <Text style={styles.sizeName}>{label}</Text>
-                      <Text style={[styles.fact, { color: theme.textMuted }]}>
+                      <MutedText style={styles.fact}>
                         {t('booking.create.mins', { min: sizeMinutes(item, size) })}
-                      </Text>
+                      </MutedText>
                     </View>
                     <Text style={styles.price}>{fmtNum(size.unit_price_minor)}</Text>
                     <I.Plus size={18} color={theme.textSub} />

@@ -2,7 +2,7 @@ import type { BoardColumn } from '@meradin/domain/booking/day/board';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StaffAvatar } from '../../service/people/StaffAvatar';
 import { hoursText } from './outletDay';
@@ -46,9 +46,9 @@ export const ColumnHead = memo(function ColumnHead({
           {name}
         </Text>
         {width >= WITH_FACT && (
-          <Text numberOfLines={1} style={[styles.fact, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={1} style={styles.fact}>
             {fact}
-          </Text>
+          </MutedText>
         )}
       </View>
       {hasBar && (

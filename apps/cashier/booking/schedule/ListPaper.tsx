@@ -15,7 +15,7 @@ import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { RowPress } from '../../kit/RowPress';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStaying } from '../../kit/useStaying';
 import { useCan } from '../../session/permissions/useCan';
@@ -115,7 +115,7 @@ function DueOfDay({ facts, isShort }: DueProps) {
       >
         <Text numberOfLines={2} style={[styles.big, isShort && styles.smaller]}>
           {due.contact_name}
-          <Text style={[styles.staff, { color: theme.textMuted }]}>{`  ${who(due)}`}</Text>
+          <MutedText style={styles.staff}>{`  ${who(due)}`}</MutedText>
         </Text>
         <Text style={[styles.late, { color: isLate ? theme.tonesRose.fg : theme.textMuted }]}>
           {became && became !== 'booked'
@@ -254,22 +254,22 @@ function List(props: {
           />
         ))}
         {next.length > 0 && (
-          <Text role="heading" aria-level={2} style={[styles.group, { color: theme.textMuted }]}>
+          <MutedText role="heading" aria-level={2} style={styles.group}>
             {t('booking.list.next')}
-          </Text>
+          </MutedText>
         )}
         {next.slice(0, shown).map(rowOf)}
         {isQuiet && (
-          <Text style={[styles.none, { color: theme.textMuted }]}>
+          <MutedText style={styles.none}>
             {t(day.staff.length === 0 ? 'booking.list.noStaff' : 'booking.list.empty')}
-          </Text>
+          </MutedText>
         )}
         {day.staff.length === 0 && <FirstStaff />}
         {shown >= next.length && cancelled.length > 0 && (
           <>
-            <Text role="heading" aria-level={2} style={[styles.group, { color: theme.textMuted }]}>
+            <MutedText role="heading" aria-level={2} style={styles.group}>
               {t('booking.board.state.cancelled')}
-            </Text>
+            </MutedText>
             {cancelled.map(rowOf)}
           </>
         )}

@@ -6,7 +6,7 @@ import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useWayBack } from '../../kit/settings/subPage';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** What stands on the paper beside the day: the way back, a name, and the buttons at its foot. */
@@ -36,7 +36,7 @@ export function PaperFrame(props: {
               <Text role="heading" aria-level={1} numberOfLines={2} style={styles.title}>
                 {props.title}
               </Text>
-              {props.sub && <Text style={[styles.sub, { color: theme.textMuted }]}>{props.sub}</Text>}
+              {props.sub && <MutedText style={styles.sub}>{props.sub}</MutedText>}
             </View>
           </View>
           {props.top && <View style={styles.top}>{props.top}</View>}

@@ -4,7 +4,7 @@ import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BlockView } from './BlockView';
 import { BOARD_PX_PER_MIN, blockHeight } from './boardSize';
@@ -78,9 +78,9 @@ function Column(props: StaffColumnProps) {
         ]}
       />
       {!column.working && (
-        <Text style={[styles.off, { color: theme.textMuted }]}>
+        <MutedText style={styles.off}>
           {t(column.serves ? 'booking.board.off' : 'booking.board.notServing')}
-        </Text>
+        </MutedText>
       )}
       {free?.map(({ fromMin, toMin, lastMin, isOpenEnded }) => (
         <Press
@@ -142,9 +142,9 @@ function Column(props: StaffColumnProps) {
           <Text numberOfLines={1} style={styles.ghostName}>
             {ghost.name || t('booking.create.title')}
           </Text>
-          <Text numberOfLines={1} style={[styles.ghostText, { color: theme.textSub }]}>
+          <SubText numberOfLines={1} style={styles.ghostText}>
             {`${fmtWall(ghost.fromMs, utcOffsetMin, locale)} ${ghost.service}`}
-          </Text>
+          </SubText>
         </View>
       ))}
     </View>

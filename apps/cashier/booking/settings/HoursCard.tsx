@@ -11,7 +11,7 @@ import { PadField } from '../../kit/settings/PadField';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleSwitch } from '../../kit/settings/ToggleSwitch';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { createTurns } from '../../platform/createTurns';
@@ -99,11 +99,11 @@ function DayRow({ day, onChange }: { day: BookingHourRow; onChange: (day: Bookin
       <View style={styles.row}>
         <Text style={[styles.day, narrow && styles.shortDay]}>{narrow ? named('short') : name}</Text>
         {day.closed ? (
-          <Text style={[styles.closed, { color: theme.textMuted }]}>{t('booking.set.hours.closed')}</Text>
+          <MutedText style={styles.closed}>{t('booking.set.hours.closed')}</MutedText>
         ) : (
           <View style={styles.times}>
             {time('open_min')}
-            <Text style={{ color: theme.textMuted }}>–</Text>
+            <MutedText>–</MutedText>
             {time('close_min')}
           </View>
         )}

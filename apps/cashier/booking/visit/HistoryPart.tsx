@@ -15,8 +15,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { pageReachKey } from '../../kit/media/reachTexts';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, SubText } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { type PaymentMethods, usePaymentMethods } from '../../payment/usePaymentMethods';
 import { copyText } from '../../platform/media/copyText';
@@ -30,7 +29,6 @@ import { chatWith } from './remind';
 export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare: boolean; version: string }) {
   const t = useT();
   const toast = useToast();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const [detail, setDetail] = useState<BookingDetail | null>(null);
   const { labelOf } = usePaymentMethods();
@@ -99,7 +97,7 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
         </View>
       )}
       {detail.dp_paid > 0 && booking.dp_method && booking.dp_paid_at && (
-        <Text testID="bk-dp-how" style={[styles.line, { color: theme.textSub }]}>
+        <SubText testID="bk-dp-how" style={styles.line}>
           {[
             t('booking.detail.dpHow', { how: labelOf(booking.dp_method) }),
             whenOf(booking.dp_paid_at),
@@ -107,7 +105,7 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
           ]
             .filter(Boolean)
             .join(' · ')}
-        </Text>
+        </SubText>
       )}
       {detail.dp_paid > 0 && booking.dp_order_number && (
         <View style={styles.buttons}>
@@ -117,14 +115,14 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
         </View>
       )}
       {told.length > 0 && (
-        <Text role="heading" aria-level={2} style={[styles.title, { color: theme.textMuted }]}>
+        <MutedText role="heading" aria-level={2} style={styles.title}>
           {t('booking.detail.history')}
-        </Text>
+        </MutedText>
       )}
       {told.map(({ at, text, by }) => (
-        <Text key={`${at} ${text}`} style={[styles.line, { color: theme.textSub }]}>
+        <SubText key={`${at} ${text}`} style={styles.line}>
           {[whenOf(at), text, by].filter(Boolean).join(' · ')}
-        </Text>
+        </SubText>
       ))}
     </View>
   );

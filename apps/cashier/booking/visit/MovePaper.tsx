@@ -18,7 +18,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { anyoneWord } from '../anyoneWord';
@@ -118,9 +118,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
       }
     >
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
-        {!props.days && (
-          <Text style={[styles.hint, { color: theme.textMuted }]}>{t('booking.move.hint')}</Text>
-        )}
+        {!props.days && <MutedText style={styles.hint}>{t('booking.move.hint')}</MutedText>}
         {staffId !== undefined ? (
           <FormPart label={t('booking.move.who')}>
             <Who day={day} date={date} chosen={staffId} onChoose={(next) => wish({ staffId: next })} />

@@ -4,8 +4,7 @@ import type { ShownBooking } from '../../api/booking/bookingOverlay';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 
 /** Friends who came together, and pay each for themselves. */
 export function PayApart(props: {
@@ -14,7 +13,6 @@ export function PayApart(props: {
   onPay: (guestNo: number) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { booking, billOf } = props;
   const { guests, excess } = groupSplit(
     booking,
@@ -23,9 +21,9 @@ export function PayApart(props: {
   if (guests.length < 2) return null;
   return (
     <View style={styles.part}>
-      <Text style={[styles.about, { color: theme.textMuted }]}>
+      <MutedText style={styles.about}>
         {excess > 0 ? t('booking.datang.apartExcess', { amount: fmtIDR(excess) }) : t('booking.datang.apart')}
-      </Text>
+      </MutedText>
       <View style={styles.guests}>
         {guests.map(({ no, name }) => (
           <GhostButton key={no} testID={`bk-pay-${no}`} onPress={() => props.onPay(no)}>

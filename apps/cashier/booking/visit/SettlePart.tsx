@@ -13,7 +13,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { UNDO_MS } from '../../kit/toast/undoMs';
 import { useToast } from '../../kit/toast/useToast';
@@ -134,7 +134,7 @@ export function SettlePart(props: {
         >
           <View style={styles.grow}>
             <Text style={styles.name}>{t(`booking.cancel.c.${choice.result.outcome}`)}</Text>
-            <Text style={[styles.text, { color: theme.textMuted }]}>{bodyOf(choice)}</Text>
+            <MutedText style={styles.text}>{bodyOf(choice)}</MutedText>
           </View>
           <View style={styles.badges}>
             {choice.byRule && <Badge text={t('booking.cancel.badgeRule')} tone={theme.tonesGreen} />}
@@ -144,7 +144,7 @@ export function SettlePart(props: {
           </View>
         </Press>
       ))}
-      {!isOnline && <Text style={{ color: theme.textMuted }}>{t('booking.cancel.offline')}</Text>}
+      {!isOnline && <MutedText>{t('booking.cancel.offline')}</MutedText>}
       {problem && (
         <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
           {problem}

@@ -5,8 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { openPaper } from '../schedule/scheduleStore';
 import { leftKey } from './LeavePart';
 import { RemindButton } from './RemindButton';
@@ -23,7 +22,6 @@ export function VisitActions(props: {
   onOpen: (part: 'pay' | 'edit' | 'cancel' | 'leave') => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const isOnline = useOnlineStatus() === 'online';
   const { booking, mark, onOpen } = props;
   if (booking.status === 'arrived') {
@@ -41,7 +39,7 @@ export function VisitActions(props: {
             onPress={() => void mark(booking, { to: 'booked' })}
             style={styles.undo}
           >
-            <Text style={[styles.undoText, { color: theme.textSub }]}>{t('booking.datang.undo')}</Text>
+            <SubText style={styles.undoText}>{t('booking.datang.undo')}</SubText>
           </Press>
         )}
       </View>

@@ -5,7 +5,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StaffAvatar } from '../../service/people/StaffAvatar';
 import { anyoneWord } from '../anyoneWord';
@@ -54,13 +54,13 @@ export function VisitLines({ booking, day }: { booking: ShownBooking; day: Shown
       })}
       {(booking.dp_paid > 0 || (isExpected && (booking.dp_amount ?? 0) > 0)) && (
         <View style={styles.money}>
-          <Text style={[styles.grow, { color: theme.textSub }]}>
+          <SubText style={styles.grow}>
             {booking.dp_paid === 0
               ? t('booking.detail.dpAsked')
               : booking.dp_outcome === 'credit'
                 ? t('booking.detail.credit')
                 : t('booking.detail.dpPaid')}
-          </Text>
+          </SubText>
           <Text style={styles.price}>{fmtIDR(booking.dp_paid || (booking.dp_amount ?? 0))}</Text>
         </View>
       )}
@@ -69,7 +69,7 @@ export function VisitLines({ booking, day }: { booking: ShownBooking; day: Shown
           {t('booking.detail.ratesChanged', { before: fmtIDR(retaxed.before), now: fmtIDR(retaxed.now) })}
         </Text>
       )}
-      {booking.note !== '' && <Text style={[styles.note, { color: theme.textSub }]}>{booking.note}</Text>}
+      {booking.note !== '' && <SubText style={styles.note}>{booking.note}</SubText>}
     </>
   );
 }

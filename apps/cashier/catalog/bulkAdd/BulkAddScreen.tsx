@@ -10,7 +10,7 @@ import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
@@ -103,7 +103,7 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
       </View>
       <View>
         <ChipRow inset={12} style={styles.chips}>
-          <Text style={[styles.into, { color: theme.textSub }]}>{t('phone.bulkAdd.into')}</Text>
+          <SubText style={styles.into}>{t('phone.bulkAdd.into')}</SubText>
           {categories.map((each) => (
             <FilterChip
               key={each.id}
@@ -133,7 +133,7 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
             <Text style={[styles.trouble, { color: theme.tonesGold.fg }]}>
               {t('phone.bulkAdd.attentionTpl', { count: troubled.length })}
             </Text>
-            <Text style={[styles.hint, { color: theme.textSub }]}>{t('phone.bulkAdd.attentionHint')}</Text>
+            <SubText style={styles.hint}>{t('phone.bulkAdd.attentionHint')}</SubText>
           </Press>
         )}
         <PrimaryCta

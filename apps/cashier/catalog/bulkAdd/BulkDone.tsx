@@ -3,7 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCapMode } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
@@ -58,7 +58,7 @@ export function BulkDone({ names, states }: { names: readonly string[]; states: 
           </View>
         ))}
       </ScrollView>
-      {mayCount && <Text style={[styles.line, { color: theme.textSub }]}>{t('phone.bulkAdd.doneHint')}</Text>}
+      {mayCount && <SubText style={styles.line}>{t('phone.bulkAdd.doneHint')}</SubText>}
       <View style={styles.buttons}>
         {mayCount && <PrimaryCta label={t('phone.bulkAdd.doneCount')} onPress={() => goTo('stok')} />}
         <GhostButton onPress={() => goTo('kasir')}>{t('phone.bulkAdd.doneSell')}</GhostButton>

@@ -8,7 +8,7 @@ import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { changeRow, getBulkAdd, goTo, removeRow } from './bulkAddStore';
 import {
@@ -133,14 +133,14 @@ export const BulkTableRow = memo(function BulkTableRow(props: BulkRowProps) {
           </Text>
         )}
         {field === 'name' && isPending && (
-          <Text style={[styles.trouble, { color: theme.textSub }]}>{t('phone.bulkAdd.row.pending')}</Text>
+          <SubText style={styles.trouble}>{t('phone.bulkAdd.row.pending')}</SubText>
         )}
       </Press>
     );
   };
   return (
     <View style={[styles.row, { borderColor: theme.rowRule }, isPending && styles.pending]}>
-      <Text style={[styles.number, { color: theme.textMuted }]}>{at + 1}</Text>
+      <MutedText style={styles.number}>{at + 1}</MutedText>
       {cell('name')}
       {cell('price')}
       <PerKg row={row} at={at} isLocked={isLocked} />

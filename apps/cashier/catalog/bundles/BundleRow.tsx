@@ -10,7 +10,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { ToggleSwitch } from '../../kit/settings/ToggleSwitch';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { bundleChoices } from '../bundleChoices';
@@ -74,9 +74,9 @@ export const BundleRow = memo(function BundleRow(props: {
               {shortText(t, short)}
             </Text>
           ) : (
-            <Text numberOfLines={1} style={[styles.second, { color: theme.textMuted }]}>
+            <MutedText numberOfLines={1} style={styles.second}>
               {second.join(' · ')}
-            </Text>
+            </MutedText>
           )}
         </View>
         <Text style={[styles.price, muted]}>

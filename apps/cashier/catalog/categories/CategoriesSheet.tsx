@@ -8,7 +8,7 @@ import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { useEverywhere } from '../../shell/useEverywhere';
@@ -54,7 +54,7 @@ function CategoryList() {
         <Press label={name} hint={count} onPress={() => editCategory(category)} style={styles.open}>
           <View style={styles.texts}>
             <Text style={styles.name}>{name}</Text>
-            <Text style={[styles.note, { color: theme.textSub }]}>{count}</Text>
+            <SubText style={styles.note}>{count}</SubText>
           </View>
           <I.Chevron size={18} color={theme.textMuted} />
         </Press>
@@ -80,8 +80,8 @@ function CategoryList() {
       <View key={category.id} style={[styles.row, { borderColor: theme.rowRule }]}>
         <View style={styles.open}>
           <View style={styles.texts}>
-            <Text style={[styles.name, { color: theme.textSub }]}>{name}</Text>
-            <Text style={[styles.note, { color: theme.textMuted }]}>{t('categories.removed')}</Text>
+            <SubText style={styles.name}>{name}</SubText>
+            <MutedText style={styles.note}>{t('categories.removed')}</MutedText>
           </View>
         </View>
         <GhostButton

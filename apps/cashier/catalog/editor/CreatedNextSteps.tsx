@@ -3,7 +3,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { addItem, closeEditor, type ItemEditing, openTab } from './editorStore';
 import type { EditorTab } from './editorTabs';
@@ -30,13 +30,11 @@ export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly E
             name: draft.name['id-ID'] ?? '',
           })}
         </Text>
-        {isSold && soldSoFar && <Text style={[styles.places, { color: theme.textSub }]}>{soldSoFar}</Text>}
+        {isSold && soldSoFar && <SubText style={styles.places}>{soldSoFar}</SubText>}
         <PhotoAsk />
         {steps.length > 0 && (
           <View style={styles.steps}>
-            <Text style={[styles.caption, { color: theme.textMuted }]}>
-              {t('catalogItemEditor.created.nextTitle')}
-            </Text>
+            <MutedText style={styles.caption}>{t('catalogItemEditor.created.nextTitle')}</MutedText>
             {steps.map(({ id, nextKey = '' }) => (
               <Press
                 key={id}

@@ -1,8 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 
 /** Yes or no, before something that can't be taken back easily. */
 export function EditorQuestion(props: {
@@ -16,7 +15,6 @@ export function EditorQuestion(props: {
   /** Something less than yes. */
   instead?: { label: string; tone?: 'danger'; onPress: () => void } | undefined;
 }) {
-  const theme = useThemeOnly();
   const { onAnswer } = props;
   return (
     <ButtonSheet
@@ -33,7 +31,7 @@ export function EditorQuestion(props: {
       tone={props.tone}
       onPress={() => onAnswer(true)}
     >
-      <Text style={[styles.body, { color: theme.textSub }]}>{props.body}</Text>
+      <SubText style={styles.body}>{props.body}</SubText>
       {props.instead && (
         <GhostButton tone={props.instead.tone} onPress={props.instead.onPress} style={styles.instead}>
           {props.instead.label}

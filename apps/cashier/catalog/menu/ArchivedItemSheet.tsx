@@ -10,7 +10,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
@@ -71,9 +71,9 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
       onPress={bringBack}
     >
       {isUsed && (
-        <Text style={[styles.used, { color: theme.textSub }]}>
+        <SubText style={styles.used}>
           {t('itemRemoval.sheet.usedTpl', { where: inUseReasons(usage, t) })}
-        </Text>
+        </SubText>
       )}
       {error !== null && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>

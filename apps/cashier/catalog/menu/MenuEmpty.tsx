@@ -3,8 +3,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, Text } from '../../kit/text/Text';
 import { reloadCatalog } from '../catalogStore';
 import { useEditorText } from '../editor/useEditorText';
 import { StarterMenuButton } from '../starterMenu/StarterMenuButton';
@@ -13,7 +12,6 @@ import { useCatalogState } from '../useCatalogState';
 /** What stands where the rows would be. */
 export function MenuEmpty(props: { search: string; isFiltered: boolean; onCreate: () => void }) {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const state = useCatalogState();
   if (state.kind !== 'data') {
     return (
@@ -30,9 +28,9 @@ export function MenuEmpty(props: { search: string; isFiltered: boolean; onCreate
   return (
     <View style={styles.empty}>
       <Text style={styles.title}>{t(`menuManager.empty.${isNarrowed ? 'searchTitle' : 'title'}`)}</Text>
-      <Text style={[styles.hint, { color: theme.textMuted }]}>
+      <MutedText style={styles.hint}>
         {t(`menuManager.empty.${isSearched ? 'searchHint' : isNarrowed ? 'filterHint' : 'hint'}`)}
-      </Text>
+      </MutedText>
       {!isNarrowed && (
         <View style={styles.create}>
           <GhostButton icon={I.Plus} onPress={props.onCreate}>

@@ -6,7 +6,7 @@ import { dateNow } from '../../api/http/serverClock';
 import { useLocale } from '../../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { catalogProduct } from '../catalogProduct';
 import { itemStatus, sizesOf } from '../editor/itemDraft';
@@ -22,11 +22,10 @@ const GAP = 4;
 /** The names of what stands in a row of the table. */
 export function MenuColumns({ withMargins }: { withMargins: boolean }) {
   const t = useEditorText();
-  const { textMuted } = useThemeOnly();
   const label = (key: string, style: object) => (
-    <Text numberOfLines={1} style={[styles.column, { color: textMuted }, style]}>
+    <MutedText numberOfLines={1} style={[styles.column, style]}>
       {t(`menuManager.col.${key}`)}
-    </Text>
+    </MutedText>
   );
   return (
     <View style={styles.columns}>

@@ -16,7 +16,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Segmented } from '../../kit/settings/Segmented';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
@@ -172,7 +172,7 @@ export function QuickItemSheet(props: {
           {t('quickItem.addedTpl', { name: added.name })}
         </Text>
       )}
-      {soldSoFar && <Text style={[styles.places, { color: theme.textSub }]}>{soldSoFar}</Text>}
+      {soldSoFar && <SubText style={styles.places}>{soldSoFar}</SubText>}
       {deleted && (
         <FormPart label={t('quickItem.deleted')}>
           {mayRestore ? (
@@ -180,9 +180,9 @@ export function QuickItemSheet(props: {
               {t('quickItem.restoreTpl', { item: sameNameLine(deleted, '', locale) })}
             </GhostButton>
           ) : (
-            <Text style={[styles.places, { color: theme.textSub }]}>
+            <SubText style={styles.places}>
               {t('quickItem.managerRestoresTpl', { item: sameNameLine(deleted, '', locale) })}
-            </Text>
+            </SubText>
           )}
         </FormPart>
       )}

@@ -4,7 +4,7 @@ import { LANG_ORDER } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PackItem } from './packs/packParts';
 
@@ -56,9 +56,7 @@ export function PackItemCard(props: {
         </View>
         <View style={styles.texts}>
           <Text style={styles.label}>{name}</Text>
-          {isThere && (
-            <Text style={[styles.there, { color: theme.textSub }]}>{t('starterMenu.isThere')}</Text>
-          )}
+          {isThere && <SubText style={styles.there}>{t('starterMenu.isThere')}</SubText>}
         </View>
       </Press>
       <Press

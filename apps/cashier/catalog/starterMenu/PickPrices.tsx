@@ -3,8 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { bulkAdjustPicked, pickTotalValue, resetPickedPrices } from './starterPick';
 import type { StarterMenu } from './useStarterMenu';
 
@@ -43,10 +42,9 @@ export function PickPrices({ menu }: { menu: StarterMenu }) {
 /** Where the prices of the list come from, and what becomes of the taxes. */
 export function PriceNote({ menu: { pack, outlet } }: { menu: StarterMenu }) {
   const t = useT();
-  const theme = useThemeOnly();
   const isFree = pack?.items.every(({ noPpn, isGood }) => noPpn || isGood);
   const tax = t(isFree ? 'starterMenu.taxFree' : shopKey(outlet.vertical, 'starterMenu.tax'));
-  return <Text style={[styles.note, { color: theme.textSub }]}>{`${t('starterMenu.prices')} ${tax}`}</Text>;
+  return <SubText style={styles.note}>{`${t('starterMenu.prices')} ${tax}`}</SubText>;
 }
 
 const styles = StyleSheet.create({

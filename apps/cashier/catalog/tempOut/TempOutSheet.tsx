@@ -8,7 +8,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CatalogProduct } from '../catalogProduct';
 import { ProductPicture } from '../ProductPicture';
@@ -57,10 +57,10 @@ export function TempOutSheet(props: {
       <View style={styles.reasons}>
         <Text style={styles.label}>
           {t('tempOut.reasonLabel')}
-          <Text style={[styles.optional, { color: theme.textMuted }]}>
+          <MutedText style={styles.optional}>
             {'  '}
             {t('tempOut.optional')}
-          </Text>
+          </MutedText>
         </Text>
         <View style={styles.chips}>
           {reasons.map((key) => (

@@ -11,7 +11,7 @@ import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { RowPress } from '../../kit/RowPress';
 import { LoadError } from '../../kit/settings/LoadError';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PlanSheet } from './PlanSheet';
 import { weekdayNames } from './weekdayNames';
@@ -73,13 +73,13 @@ export function ClassPlans(props: { outletId: string; onChanged: () => void; onC
               <Text numberOfLines={1} style={styles.name}>
                 {plan.name}
               </Text>
-              <Text numberOfLines={1} style={[styles.days, { color: theme.textSub }]}>
+              <SubText numberOfLines={1} style={styles.days}>
                 {plan.only_on
                   ? dayLabel(plan.only_on, locale)
                   : plan.weekdays.length === 7
                     ? t('kelas.plan.everyDay')
                     : plan.weekdays.map((day) => weekdayNames(locale)[day - 1]).join(', ')}
-              </Text>
+              </SubText>
             </View>
             <I.Chevron size={18} color={theme.textMuted} />
           </RowPress>

@@ -15,7 +15,7 @@ import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { MoreAboutMember } from '../MoreAboutMember';
@@ -144,9 +144,7 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
             )}
           </>
         )}
-        {mayMerge.isOffered && !owner && (
-          <Text style={[styles.hint, { color: theme.textSub }]}>{t('editmember.twice')}</Text>
-        )}
+        {mayMerge.isOffered && !owner && <SubText style={styles.hint}>{t('editmember.twice')}</SubText>}
         <MoreAboutMember email={email} onEmail={setEmail} notes={notes} onNotes={setNotes} />
         <View style={styles.tiers}>
           {[...TIER_ORDER, ...ownTier].map((key) => (

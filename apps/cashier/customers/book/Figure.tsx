@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** A name and what stands below it. With `onPress` it leads to where that came from. */
@@ -12,7 +12,7 @@ export function Figure(props: { label: string; children: ReactNode; onPress?: ()
   const about = (
     <>
       <View style={styles.head}>
-        <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+        <SubText style={styles.label}>{label}</SubText>
         {onPress && <I.Chevron size={16} color={theme.textMuted} />}
       </View>
       {props.children}

@@ -18,7 +18,7 @@ import { I } from '../../kit/icons/I';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { allOf } from '../../platform/allOf';
 import { useCan } from '../../session/permissions/useCan';
@@ -152,7 +152,7 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
         </View>
         {open.length + short.length > 0 && (
           <View style={styles.section}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{t('members.unpaid')}</Text>
+            <SubText style={styles.label}>{t('members.unpaid')}</SubText>
             {short.map((order) => (
               <BoughtRow key={order.id} order={order} when={when} />
             ))}
@@ -173,14 +173,14 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
           ))}
         {paid.length > 0 && (
           <View style={styles.section}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{t('members.bought')}</Text>
+            <SubText style={styles.label}>{t('members.bought')}</SubText>
             {paid.map((order) => (
               <BoughtRow key={order.id} order={order} when={when} />
             ))}
           </View>
         )}
         {debts && isBoughtKnown && open.length + short.length + paid.length === 0 && (
-          <Text style={{ color: theme.textMuted }}>{t('members.nothingYet')}</Text>
+          <MutedText>{t('members.nothingYet')}</MutedText>
         )}
       </ScrollView>
       {(open.length > 0 || takesTopUp) && (

@@ -11,7 +11,7 @@ import { formatRelative } from '../../kit/format/formatRelative';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { padTextOf } from '../../kit/pad/padValue';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { TierText } from '../tier/TierText';
@@ -48,7 +48,7 @@ export function MemberHead(props: {
         <Text role="heading" numberOfLines={2} style={styles.name}>
           {name || t('customerSearch.unnamed')}
         </Text>
-        <Text style={[styles.sub, { color: theme.textSub }]}>
+        <SubText style={styles.sub}>
           {phone ? formatMemberPhone(phone) : t('members.noPhone')}
           <TierText tier={member.tier} />
           {summary?.last_visit_at &&
@@ -59,14 +59,14 @@ export function MemberHead(props: {
           {summary &&
             summary.lifetime_net_spend_minor > 0 &&
             ` · ${t('members.spentTpl', { amount: fmtIDR(summary.lifetime_net_spend_minor) })}`}
-        </Text>
+        </SubText>
         {level && (
-          <Text style={[styles.sub, { color: theme.textSub }]}>
+          <SubText style={styles.sub}>
             {t('member.loyaltyTier.line', {
               tier: pickName(level, locale),
               times: padTextOf(Number(level.earn_multiplier)),
             })}
-          </Text>
+          </SubText>
         )}
         {member.notes !== '' && <Text style={[styles.notes, { color: theme.text }]}>{member.notes}</Text>}
       </View>

@@ -7,7 +7,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtCount } from '../../kit/format/count';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TierText } from '../tier/TierText';
 
@@ -44,30 +44,26 @@ export const MemberRow = memo(function MemberRow(props: {
         <Text numberOfLines={1} style={styles.name}>
           {member.name || t('customerSearch.unnamed')}
         </Text>
-        <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={2} style={styles.sub}>
           {member.phone ? formatMemberPhone(member.phone) : t('members.noPhone')}
           <TierText tier={member.tier} />
           {props.showsPoints &&
             member.loyalty_points > 0 &&
             `\u00a0· ${fmtCount(member.loyalty_points)}\u00a0${t('customerSearch.pointsSuffix')}`}
-        </Text>
+        </MutedText>
       </View>
       {amount > 0 && (
         <View style={styles.owed}>
           <Text style={styles.amount}>{fmtNum(amount)}</Text>
-          <Text
-            style={[
-              styles.sub,
-              { color: theme.textMuted },
-              days >= LATE_DAYS && { color: theme.tonesRose.fg, fontWeight: '700' },
-            ]}
+          <MutedText
+            style={[styles.sub, days >= LATE_DAYS && { color: theme.tonesRose.fg, fontWeight: '700' }]}
           >
             {owed === 0
               ? t('saldo.title')
               : days > 0
                 ? t('members.owedDaysTpl', { n: days })
                 : t('customerSearch.owes')}
-          </Text>
+          </MutedText>
         </View>
       )}
     </Press>

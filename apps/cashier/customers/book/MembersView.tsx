@@ -17,8 +17,7 @@ import { PhonePage } from '../../kit/phone/PhonePage';
 import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { useArrowKeys } from '../../platform/arrowKeys';
 import { useStore } from '../../platform/createStore';
 import { NewMember } from '../picker/NewMember';
@@ -33,7 +32,6 @@ const KINDS = ['all', 'debt', 'saldo'];
 /** Everybody whom the shop knows by name, and beside the list what one of them owes and buys. */
 export function MembersView() {
   const t = useT();
-  const theme = useThemeOnly();
   const hasOnePane = useHasOnePane();
   const isPhone = useIsPhone();
   const { width } = useWindowDimensions();
@@ -93,7 +91,7 @@ export function MembersView() {
           />
         ))}
       </ChipRow>
-      {isOld && <Text style={[styles.note, { color: theme.textMuted }]}>{t('members.fromDevice')}</Text>}
+      {isOld && <MutedText style={styles.note}>{t('members.fromDevice')}</MutedText>}
       <FlatList
         ref={rows}
         data={members}
@@ -110,9 +108,7 @@ export function MembersView() {
         initialNumToRender={12}
         onEndReached={more}
         ListFooterComponent={
-          isCut ? (
-            <Text style={[styles.none, { color: theme.textMuted }]}>{t('members.moreThere')}</Text>
-          ) : null
+          isCut ? <MutedText style={styles.none}>{t('members.moreThere')}</MutedText> : null
         }
         windowSize={5}
         keyboardShouldPersistTaps="handled"
@@ -128,9 +124,7 @@ export function MembersView() {
               />
             </NothingYet>
           ) : (
-            <Text style={[styles.none, { color: theme.textMuted }]}>
-              {isRead ? t('memberSheet.none') : ''}
-            </Text>
+            <MutedText style={styles.none}>{isRead ? t('memberSheet.none') : ''}</MutedText>
           )
         }
       />

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** Something that a member has paid ahead: how much of it is left, what it is, and what can be done with it. */
@@ -26,17 +26,17 @@ export function PaidAheadRow(props: {
         <Text numberOfLines={1} adjustsFontSizeToFit style={styles.number}>
           {props.figure}
         </Text>
-        <Text numberOfLines={1} style={[styles.unit, { color: theme.textSub }]}>
+        <SubText numberOfLines={1} style={styles.unit}>
           {props.unit}
-        </Text>
+        </SubText>
       </View>
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.title}>
           {props.title}
         </Text>
-        <Text numberOfLines={5} style={[styles.about, { color: theme.textSub }, gold]}>
+        <SubText numberOfLines={5} style={[styles.about, gold]}>
           {props.about}
-        </Text>
+        </SubText>
       </View>
     </>
   );

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** One sale in the record of a member. */
@@ -22,9 +22,9 @@ export function RecordRow(props: {
         <Text numberOfLines={1} style={styles.title}>
           {props.title}
         </Text>
-        <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={2} style={styles.sub}>
           {props.sub.filter(Boolean).join(' · ')}
-        </Text>
+        </MutedText>
       </View>
       {typeof props.amount === 'number' ? (
         <Rupiah amount={props.amount} style={styles.amount} />

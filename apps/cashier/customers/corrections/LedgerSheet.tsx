@@ -6,7 +6,7 @@ import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RecordRow } from '../book/RecordRow';
 
@@ -55,9 +55,9 @@ export function LedgerSheet(props: {
         {props.notes.map(
           (note) =>
             note && (
-              <Text key={note} style={[styles.note, { color: theme.textSub }]}>
+              <SubText key={note} style={styles.note}>
                 {note}
-              </Text>
+              </SubText>
             ),
         )}
         <View style={styles.rows}>

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CustomerRow, PersonRow } from './CustomerRow';
 import { NewMember } from './NewMember';
@@ -74,9 +74,7 @@ export function CustomerPicker({
         ))}
         {below?.(query)}
         {found.length === 0 && !isAsking && (
-          <Text style={[styles.note, { color: theme.textMuted }]}>
-            {t(isFailed ? 'memberSheet.failed' : none)}
-          </Text>
+          <MutedText style={styles.note}>{t(isFailed ? 'memberSheet.failed' : none)}</MutedText>
         )}
         <PersonRow label={newLabel} letters="+" onPress={() => setNew(true)}>
           <Text numberOfLines={1} style={[styles.name, { color: theme.activeAccent }]}>

@@ -8,7 +8,7 @@ import { shortMoney } from '../../kit/format/shortMoney';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { initials } from '../../kit/text/initials';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TierText } from '../tier/TierText';
 
@@ -51,10 +51,10 @@ export const CustomerRow = memo(function CustomerRow(props: CustomerRowProps) {
         {name}
         <TierText tier={customer.tier} />
       </Text>
-      <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
+      <MutedText numberOfLines={1} style={styles.sub}>
         {customer.phone ? formatMemberPhone(customer.phone) : '—'}
         {points > 0 && ` · ${fmtCount(points)} ${suffix}`}
-      </Text>
+      </MutedText>
     </PersonRow>
   );
 });
@@ -62,14 +62,13 @@ export const CustomerRow = memo(function CustomerRow(props: CustomerRowProps) {
 /** Somebody who has only told their name. */
 export function NameRow({ name, onPress }: { name: string; onPress: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const label = t('customerSearch.useNameTpl', { name });
   return (
     <PersonRow label={label} letters={initials(name).slice(0, 1) || '?'} onPress={onPress}>
       <Text numberOfLines={1} style={styles.name}>
         {label}
       </Text>
-      <Text style={[styles.sub, { color: theme.textMuted }]}>{t('customerSearch.useNameSub')}</Text>
+      <MutedText style={styles.sub}>{t('customerSearch.useNameSub')}</MutedText>
     </PersonRow>
   );
 }

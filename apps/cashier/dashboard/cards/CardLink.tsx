@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** From the head of a card to all that is behind it. */
@@ -9,7 +9,7 @@ export function CardLink({ label, onPress }: { label: string; onPress: () => voi
   const theme = useThemeOnly();
   return (
     <Press onPress={onPress} reach={12} style={styles.link}>
-      <Text style={[styles.text, { color: theme.textSub }]}>{label}</Text>
+      <SubText style={styles.text}>{label}</SubText>
       <I.Chevron size={16} color={theme.textSub} />
     </Press>
   );

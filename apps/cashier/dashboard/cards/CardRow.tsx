@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Comparison, type ComparisonLine } from '../../reports/cards/Comparison';
 
@@ -47,9 +47,9 @@ export function CardRow(props: CardRowProps) {
             {isMarked && <View style={[styles.mark, { backgroundColor: theme.tonesGold.fg }]} />}
           </View>
           {more && (
-            <Text numberOfLines={1} style={[styles.more, { color: theme.textMuted }]}>
+            <MutedText numberOfLines={1} style={styles.more}>
               {more}
-            </Text>
+            </MutedText>
           )}
         </View>
         <View style={styles.figure}>

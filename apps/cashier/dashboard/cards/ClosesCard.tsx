@@ -4,7 +4,7 @@ import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ReportCard } from '../../reports/cards/ReportCard';
 import { CardLink } from './CardLink';
@@ -22,9 +22,9 @@ export function ClosesCard(props: {
   return (
     <ReportCard testID="dasbor-closes" style={[styles.card, useCardEdge()]}>
       <View style={styles.row}>
-        <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+        <SubText role="heading" style={styles.title}>
           {t('dasbor.recon.title')}
-        </Text>
+        </SubText>
         {onOpen && <CardLink label={t('dasbor.recon.all')} onPress={onOpen} />}
       </View>
       {closes.map(({ outlet_id, outlet_name, cashier_name, closed_at, variance_minor: variance }) => (
@@ -33,9 +33,9 @@ export function ClosesCard(props: {
             <Text style={styles.name}>
               {closes.length > 1 ? outlet_name : t('reports.z.closedByTpl', { name: cashier_name })}
             </Text>
-            <Text style={[styles.when, { color: theme.textMuted }]}>
+            <MutedText style={styles.when}>
               {outletDayTime(closed_at, outletUtcOffsetMin(outlet_id), locale)}
-            </Text>
+            </MutedText>
           </View>
           <Text style={[styles.result, { color: variance === 0 ? theme.tonesGreen.fg : theme.tonesRose.fg }]}>
             {variance === 0

@@ -4,8 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { fetchDashboardStaff } from '../../api/reports/dashboard';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import type { ComparisonLine } from '../../reports/cards/Comparison';
 import { money } from '../../reports/sales/bestSellers';
 import { CardRow } from './CardRow';
@@ -62,12 +61,11 @@ export function StaffCard({ source, before }: { source: CardSource; before: stri
 
 function Facts({ row, total, before }: { row: StaffSales; total: number; before: string }) {
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <View style={styles.facts}>
       {staffFacts(row, { total, before, amount: money, t }).map(([label, value]) => (
         <View key={label} style={styles.fact}>
-          <Text style={[styles.text, { color: theme.textSub }]}>{label}</Text>
+          <SubText style={styles.text}>{label}</SubText>
           <Text style={styles.text}>{value}</Text>
         </View>
       ))}

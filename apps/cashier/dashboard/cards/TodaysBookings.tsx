@@ -9,7 +9,7 @@ import { stateWord } from '../../booking/schedule/stateWord';
 import { useBookingBoard } from '../../booking/schedule/useBookingBoard';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { CardRow } from './CardRow';
@@ -109,9 +109,9 @@ function BookingRow({ next, time, isFirst }: { next: NextBooking; time: string; 
         <Text numberOfLines={2} style={styles.name}>
           {booking.contact_name}
         </Text>
-        <Text numberOfLines={2} style={[styles.more, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={2} style={styles.more}>
           {[services, people].filter(Boolean).join(' · ')}
-        </Text>
+        </MutedText>
       </View>
       {word !== '' && (
         <Text style={[styles.word, { color: isWrong ? theme.tonesGold.fg : theme.textSub }]}>{word}</Text>

@@ -6,7 +6,7 @@ import { attendanceCounts } from '../../api/outbox/files/attendance';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CameraBox } from './CameraBox';
 import { clockIn, leaveClock } from './clock';
@@ -54,18 +54,18 @@ export function ClockPanel() {
     <View style={styles.links}>
       {knowsFaces && unknown.length > 0 && (
         <Press onPress={() => setNaming('in')} style={styles.link}>
-          <Text style={[styles.linkText, { color: theme.textSub }]}>{t('hr.clock.noFace')} </Text>
+          <SubText style={styles.linkText}>{t('hr.clock.noFace')} </SubText>
           <Text style={styles.linkWord}>{t('hr.clock.pickName')}</Text>
         </Press>
       )}
       <Press onPress={() => setReports(true)} style={styles.link}>
-        <Text style={[styles.linkText, { color: theme.textSub }]}>{t('hr.clock.notKnown')} </Text>
+        <SubText style={styles.linkText}>{t('hr.clock.notKnown')} </SubText>
         <Text style={styles.linkWord}>{t('hr.clock.report')}</Text>
       </Press>
     </View>
   );
   const nobody = today?.employees.length === 0 && (
-    <Text style={[styles.nobody, { color: theme.textSub }]}>{t('hr.clock.nobody')}</Text>
+    <SubText style={styles.nobody}>{t('hr.clock.nobody')}</SubText>
   );
   return (
     <View style={[styles.panel, { backgroundColor: theme.surface }]}>

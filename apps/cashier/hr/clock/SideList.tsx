@@ -5,7 +5,7 @@ import { clockNow } from '../../api/http/serverClock';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt, onOutletWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useClockIn } from './clock';
 
@@ -35,9 +35,9 @@ export function SideList({ today, pending }: { today: AttendanceToday | null; pe
     );
   };
   const head = (label: string, count: number) => (
-    <Text style={[styles.head, { color: theme.textSub }]}>
+    <SubText style={styles.head}>
       {label} <Text style={styles.count}>{count}</Text>
-    </Text>
+    </SubText>
   );
   const time = (at: string | null) => clockAt(at, locale) || '?';
   return (
@@ -65,7 +65,6 @@ export function SideList({ today, pending }: { today: AttendanceToday | null; pe
 const SECOND_MS = 1_000;
 
 export function TimeNow({ isSmall }: { isSmall: boolean }) {
-  const theme = useThemeOnly();
   const locale = useLocale();
   const [now, setNow] = useState(clockNow);
   useEffect(() => {
@@ -76,7 +75,7 @@ export function TimeNow({ isSmall }: { isSmall: boolean }) {
   return (
     <View style={styles.now}>
       <Text style={[styles.clock, isSmall && styles.smallClock]}>{clockAt(now, locale)}</Text>
-      <Text style={{ color: theme.textSub }}>{day.format(onOutletWall(now))}</Text>
+      <SubText>{day.format(onOutletWall(now))}</SubText>
     </View>
   );
 }

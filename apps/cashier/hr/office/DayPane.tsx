@@ -8,7 +8,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Photo } from '../../kit/Photo';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { onBackButton } from '../../platform/backButton';
 import { useCan } from '../../session/permissions/useCan';
@@ -101,7 +101,7 @@ export function DayPane(props: {
           >
             {what}
           </Text>
-          <Text style={[styles.small, { color: theme.textSub }]}>{facts.join(' · ')}</Text>
+          <SubText style={styles.small}>{facts.join(' · ')}</SubText>
         </View>
         {mayCorrect && !isOver && (
           <>
@@ -132,14 +132,10 @@ export function DayPane(props: {
           <Text role="heading" style={styles.title}>
             {dayText(date, locale)}
           </Text>
-          <Text style={{ color: theme.textSub }}>{person.name}</Text>
+          <SubText>{person.name}</SubText>
         </View>
       </Press>
-      {valid.length > 0 ? (
-        <View>{valid.map(row)}</View>
-      ) : (
-        <Text style={{ color: theme.textSub }}>{t('hr.day.none')}</Text>
-      )}
+      {valid.length > 0 ? <View>{valid.map(row)}</View> : <SubText>{t('hr.day.none')}</SubText>}
       {mayCorrect && (
         <GhostButton icon={I.Plus} onPress={() => setEdit({ is: 'add' })}>
           {t('hr.day.add')}
@@ -147,9 +143,7 @@ export function DayPane(props: {
       )}
       {voided.length > 0 && (
         <View>
-          <Text style={[styles.small, { color: theme.textSub }]}>
-            {t('hr.day.removedTpl', { n: voided.length })}
-          </Text>
+          <SubText style={styles.small}>{t('hr.day.removedTpl', { n: voided.length })}</SubText>
           {voided.map(row)}
         </View>
       )}

@@ -15,7 +15,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { LoadError } from '../../kit/settings/LoadError';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useOwnOutlets } from '../../session/useOwnOutlets';
@@ -56,7 +56,6 @@ export function EmployeesPanel() {
 function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (id: string) => void }) {
   const { outlet, outlets } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const maySee = useCan('hr.attendance.view');
   const mayCorrect = useCan('hr.attendance.correct');
   const isOn = outlet.modules?.includes('absensi') === true;
@@ -138,7 +137,7 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
       <>
         {people.length === 0 && (
           <View style={styles.nobody}>
-            <Text style={[styles.none, { color: theme.textSub }]}>{t('hr.office.nobody')}</Text>
+            <SubText style={styles.none}>{t('hr.office.nobody')}</SubText>
             <GhostButton icon={I.Plus} onPress={() => setTab('people')}>
               {t('hr.people.add')}
             </GhostButton>
@@ -156,9 +155,7 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
     review: () => (
       <>
         <RefusedNotice />
-        {items.length === 0 && (
-          <Text style={[styles.none, { color: theme.textSub }]}>{t('hr.office.nothing')}</Text>
-        )}
+        {items.length === 0 && <SubText style={styles.none}>{t('hr.office.nothing')}</SubText>}
         <ReviewCards
           items={items}
           openKey={item && reviewKey(item)}

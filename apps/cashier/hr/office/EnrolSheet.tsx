@@ -13,7 +13,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { useSession } from '../../session/SessionContext';
@@ -131,9 +131,9 @@ export function EnrolSheet(props: {
               <Text style={styles.text}>{t(`hr.enrol.${key}`, values)}</Text>
             </View>
           ))}
-          <Text style={[styles.small, { color: theme.textSub }]}>
+          <SubText style={styles.small}>
             {t('hr.enrol.footTpl', { version: CONSENT_VERSION, manager })}
-          </Text>
+          </SubText>
         </View>
       )}
       {isLooking && (

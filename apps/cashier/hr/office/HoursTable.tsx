@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { shortDay } from '../../booking/schedule/outletDay';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useRoom } from '../../kit/useRoom';
 
@@ -34,13 +34,13 @@ export function HoursTable(props: {
   return (
     <View {...place} style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
       <View style={styles.row}>
-        <Text style={[styles.name, styles.head, { color: theme.textSub }]}>{t('hr.office.hours')}</Text>
+        <SubText style={[styles.name, styles.head]}>{t('hr.office.hours')}</SubText>
         {days.map((day) => (
-          <Text key={day} numberOfLines={1} style={[styles.cell, styles.head, { color: theme.textSub }]}>
+          <SubText key={day} numberOfLines={1} style={[styles.cell, styles.head]}>
             {shortDay(day, locale)}
-          </Text>
+          </SubText>
         ))}
-        <Text style={[styles.total, styles.head, { color: theme.textSub }]}>{t('hr.office.total')}</Text>
+        <SubText style={[styles.total, styles.head]}>{t('hr.office.total')}</SubText>
       </View>
       {people.map(({ id, name, sessions }) => {
         const total = sessions.reduce((sum, { worked_minutes }) => sum + worked_minutes, 0);

@@ -14,7 +14,7 @@ import { Press } from '../../kit/Press';
 import { Monogram } from '../../kit/phone/Monogram';
 import { Pill } from '../../kit/settings/Pill';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 
@@ -77,7 +77,7 @@ export function PeopleList(props: {
           <Text numberOfLines={2} style={styles.name}>
             {who}
           </Text>
-          {job_title && <Text style={[styles.sub, { color: theme.textSub }]}>{job_title}</Text>}
+          {job_title && <SubText style={styles.sub}>{job_title}</SubText>}
         </View>
         <State employee={employee} />
       </Press>

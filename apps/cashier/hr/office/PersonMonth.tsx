@@ -7,7 +7,7 @@ import { monthName } from '../../kit/format/monthName';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useHours } from '../useHours';
 import { DayRow } from './DayRow';
@@ -53,11 +53,7 @@ export function PersonMonth(props: {
         </Press>
         <View style={styles.month}>
           <Text style={styles.name}>{monthName(month, locale, true)}</Text>
-          {total !== undefined && (
-            <Text testID="month-total" style={{ color: theme.textSub }}>
-              {hours(total)}
-            </Text>
-          )}
+          {total !== undefined && <SubText testID="month-total">{hours(total)}</SubText>}
         </View>
         <Press
           label={t('hr.people.monthAfter')}

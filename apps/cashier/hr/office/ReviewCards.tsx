@@ -5,7 +5,7 @@ import { I } from '../../kit/icons/I';
 import { Photo } from '../../kit/Photo';
 import { Press } from '../../kit/Press';
 import { Monogram } from '../../kit/phone/Monogram';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { reviewSentence } from './reviewTexts';
 import { dayText } from './TimeForm';
@@ -53,11 +53,9 @@ export function ReviewCards(props: {
           <Text numberOfLines={2} style={styles.title}>
             {title}
           </Text>
-          <Text numberOfLines={1} style={{ color: theme.textSub }}>
-            {sub}
-          </Text>
+          <SubText numberOfLines={1}>{sub}</SubText>
         </View>
-        <Text style={[styles.day, { color: theme.textSub }]}>{dayText(item.date, locale)}</Text>
+        <SubText style={styles.day}>{dayText(item.date, locale)}</SubText>
       </Press>
     );
   });

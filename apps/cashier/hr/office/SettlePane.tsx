@@ -13,7 +13,7 @@ import { heldStill } from '../../kit/form/heldStill';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { Photo } from '../../kit/Photo';
 import { PadPane } from '../../kit/pad/PadPane';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { KindChoice, kindsBeside } from '../clock/KindChoice';
@@ -244,7 +244,6 @@ export function SettlePane(
 /** Who it is about, and what is known of that day. */
 function About({ item, offsetMin }: { item: ReviewItem; offsetMin: number }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   return (
     <View style={styles.about}>
@@ -257,8 +256,8 @@ function About({ item, offsetMin }: { item: ReviewItem; offsetMin: number }) {
       )}
       <View style={styles.facts}>
         <Text style={styles.fact}>{reviewSentence(item, t, wallClock(offsetMin, locale)).sub}</Text>
-        <Text style={{ color: theme.textSub }}>{dayText(item.date, locale)}</Text>
-        {item.note && <Text style={{ color: theme.textSub }}>“{item.note}”</Text>}
+        <SubText>{dayText(item.date, locale)}</SubText>
+        {item.note && <SubText>“{item.note}”</SubText>}
       </View>
     </View>
   );

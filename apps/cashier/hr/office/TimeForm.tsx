@@ -6,7 +6,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { formatDay } from '../../kit/format/days';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import { useIsPadTight } from '../../kit/pad/padRoom';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type CheckedTime, checkTime, datesFor, likelyDate, type TimeToSet } from './typedTime';
 
@@ -76,7 +76,7 @@ export function TimeField({ label, entry }: { label: string; entry: TimeEntry })
           { borderColor: isWrong ? theme.tonesRose.fg : theme.brand, backgroundColor: theme.surface },
         ]}
       >
-        <Text style={{ color: theme.textSub }}>{label}</Text>
+        <SubText>{label}</SubText>
         <Text
           testID="typed-time"
           style={[styles.time, isTight && styles.smaller, !digits && { color: theme.textMuted }]}

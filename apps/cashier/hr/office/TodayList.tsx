@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
 import { Monogram } from '../../kit/phone/Monogram';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useHours } from '../useHours';
 import { wallClock } from './wallClock';
@@ -37,9 +37,9 @@ export function TodayList(props: {
     if (group.length === 0) return null;
     return (
       <View key={state}>
-        <Text role="heading" style={[styles.head, { color: theme.textSub }]}>
+        <SubText role="heading" style={styles.head}>
           {t(`hr.today.${state}`)} {group.length}
-        </Text>
+        </SubText>
         <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
           {group.map(({ id, name, last, minutes }, at) => (
             <Press
@@ -54,7 +54,7 @@ export function TodayList(props: {
               {last && (
                 <View>
                   <Text style={styles.times}>{`${clock(last.in)}–${last.out ? clock(last.out) : ''}`}</Text>
-                  <Text style={[styles.sum, { color: theme.textSub }]}>{hours(minutes)}</Text>
+                  <SubText style={styles.sum}>{hours(minutes)}</SubText>
                 </View>
               )}
             </Press>

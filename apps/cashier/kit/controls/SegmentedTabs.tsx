@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { IconComponent } from '../icons/I';
-import { Text } from '../text/Text';
+import { MutedText, Text } from '../text/Text';
 import type { CashierTheme } from '../theme/cashierTheme';
 import { useThemeOnly } from '../theme/useTheme';
 import { isWord, Segment, SegmentTrack } from './Segment';
@@ -63,8 +63,7 @@ export function SegmentedTabs<Id extends string>(props: {
 }
 
 function Note({ text }: { text: string }) {
-  const { textMuted } = useThemeOnly();
-  return <Text style={[styles.note, { color: textMuted }]}>{text}</Text>;
+  return <MutedText style={styles.note}>{text}</MutedText>;
 }
 
 function CountBadge({ count, selected }: { count: number; selected: boolean }) {

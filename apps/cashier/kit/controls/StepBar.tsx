@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { Text } from '../text/Text';
+import { SubText } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 
 /** How far one is in a form of several steps; the first step is 1. */
@@ -16,7 +16,7 @@ export function StepBar({ step, labels }: { step: number; labels: readonly strin
           style={[styles.bar, { backgroundColor: index < step ? theme.brand : theme.chipBorder }]}
         />
       ))}
-      <Text style={[styles.caption, { color: theme.textSub }]}>{progress}</Text>
+      <SubText style={styles.caption}>{progress}</SubText>
     </View>
   );
 }

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../icons/I';
 import { Press } from '../Press';
-import { Text } from '../text/Text';
+import { MutedText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { dayLabel } from './dayLabel';
 
@@ -64,9 +64,9 @@ export function MonthGrid(props: {
       </View>
       <View style={styles.week}>
         {WEEK.map((at) => (
-          <Text key={at} style={[styles.weekday, { color: theme.textMuted }]}>
+          <MutedText key={at} style={styles.weekday}>
             {text(addDays(MONDAY, at), { weekday: 'short' })}
-          </Text>
+          </MutedText>
         ))}
       </View>
       {weeks.map((week, row) => (

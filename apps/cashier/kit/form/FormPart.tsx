@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../text/Text';
-import { useThemeOnly } from '../theme/useTheme';
+import { MutedText, Text } from '../text/Text';
 
 /** A question of a form, with its answer below. */
 export function FormPart(props: {
@@ -11,12 +10,11 @@ export function FormPart(props: {
   more?: ReactNode;
   children: ReactNode;
 }) {
-  const theme = useThemeOnly();
   return (
     <View role="group" aria-label={props.label} style={styles.part}>
       <Text style={styles.label}>{props.label}</Text>
       {props.children}
-      {props.hint && <Text style={[styles.hint, { color: theme.textMuted }]}>{props.hint}</Text>}
+      {props.hint && <MutedText style={styles.hint}>{props.hint}</MutedText>}
       {props.more}
     </View>
   );

@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../controls/GhostButton';
 import { I } from '../icons/I';
-import { Text } from '../text/Text';
+import { SubText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { LoadStatusLine } from './LoadStatusLine';
 import type { LoadState } from './loadState';
@@ -85,9 +85,9 @@ function Failure({ state, ...props }: LoadFrameProps & { state: FailureState }) 
       <View testID={testID} role="alert" style={[styles.inline, props.style]}>
         <View style={styles.inlineMessage}>
           <Icon size={16} color={tone.fg} strokeWidth={2} />
-          <Text numberOfLines={2} style={[styles.inlineText, { color: theme.textSub }]}>
+          <SubText numberOfLines={2} style={styles.inlineText}>
             {text}
-          </Text>
+          </SubText>
         </View>
         {canRetry && <RetryLink {...retry} />}
         {props.errorExtra}

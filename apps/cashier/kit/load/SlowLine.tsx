@@ -2,8 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Spinner } from '../motion/Spinner';
-import { Text } from '../text/Text';
-import { useThemeOnly } from '../theme/useTheme';
+import { MutedText } from '../text/Text';
 
 export const SLOW_MS = 4000;
 
@@ -33,13 +32,12 @@ export function SlowLine({ testID, on }: { testID: string; on: boolean }) {
 }
 
 export function BusyLine({ testID, text }: { testID: string; text: string }) {
-  const { textMuted } = useThemeOnly();
   return (
     <View testID={testID} role="status" style={styles.line}>
       <View aria-hidden>
         <Spinner size={14} />
       </View>
-      <Text style={[styles.text, { color: textMuted }]}>{text}</Text>
+      <MutedText style={styles.text}>{text}</MutedText>
     </View>
   );
 }

@@ -5,7 +5,7 @@ import { I, type IconComponent } from '../icons/I';
 import { Press } from '../Press';
 import { SHORT_PHONE } from '../phone/gridLayout';
 import { useIsPhone } from '../phone/useIsPhone';
-import { Text } from '../text/Text';
+import { MutedText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { ModalCloseButton } from './ModalCloseButton';
 
@@ -48,12 +48,9 @@ export function SheetHeader(props: {
           {props.title}
         </Text>
         {props.subtitle ? (
-          <Text
-            numberOfLines={props.subtitleLines ?? 2}
-            style={[styles.subtitle, { color: theme.textMuted }]}
-          >
+          <MutedText numberOfLines={props.subtitleLines ?? 2} style={styles.subtitle}>
             {props.subtitle}
-          </Text>
+          </MutedText>
         ) : null}
       </View>
       {props.headerRight}

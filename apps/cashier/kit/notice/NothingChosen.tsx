@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { IconComponent } from '../icons/I';
-import { Text } from '../text/Text';
+import { SubText } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 
 /** In the place of a detail, beside a list of which nothing is open. */
@@ -9,7 +9,7 @@ export function NothingChosen({ icon: Icon, text }: { icon: IconComponent; text:
   return (
     <View style={styles.none}>
       <Icon size={28} color={theme.textMuted} />
-      <Text style={[styles.hint, { color: theme.textSub }]}>{text}</Text>
+      <SubText style={styles.hint}>{text}</SubText>
     </View>
   );
 }

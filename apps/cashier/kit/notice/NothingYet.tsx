@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { IconComponent } from '../icons/I';
-import { Text } from '../text/Text';
+import { MutedText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 
 /** In the place of a list that nothing has come into yet, with the way on. */
@@ -20,7 +20,7 @@ export function NothingYet(props: {
       </View>
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
-        {hint && <Text style={[styles.hint, { color: theme.textMuted }]}>{hint}</Text>}
+        {hint && <MutedText style={styles.hint}>{hint}</MutedText>}
       </View>
       {children}
     </View>

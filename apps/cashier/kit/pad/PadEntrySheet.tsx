@@ -7,7 +7,7 @@ import type { IconComponent } from '../icons/I';
 import { ModalSheet } from '../modal/ModalSheet';
 import { Press } from '../Press';
 import { useIsSideways } from '../phone/useIsSideways';
-import { Text } from '../text/Text';
+import { SubText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { PadFigure } from './PadFigure';
 import { PadGrid, type SideKey } from './PadGrid';
@@ -132,7 +132,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
             {dotLooksGrouped(text, commaFromDot) && (
               <Text style={[styles.line, { color: theme.tonesGold.fg }]}>{t('pad.dotIsComma')}</Text>
             )}
-            {liveLine ? <Text style={[styles.line, { color: theme.textSub }]}>{liveLine}</Text> : null}
+            {liveLine ? <SubText style={styles.line}>{liveLine}</SubText> : null}
             {typeof aboveKeys === 'function' ? aboveKeys(text) : aboveKeys}
           </>
         }

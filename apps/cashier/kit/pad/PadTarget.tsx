@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { Press } from '../Press';
-import { Text } from '../text/Text';
+import { SubText } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { AmountText } from './AmountText';
 import { useIsPadTight } from './padRoom';
@@ -23,7 +23,7 @@ export function PadTarget(props: { label: string; value: string; selected: boole
           : { borderColor: theme.chip, backgroundColor: theme.chip },
       ]}
     >
-      <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
+      <SubText style={styles.label}>{props.label}</SubText>
       <AmountText size={22}>{props.value}</AmountText>
     </Press>
   );

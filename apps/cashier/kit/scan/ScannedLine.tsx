@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../icons/I';
 import { Press } from '../Press';
-import { Text } from '../text/Text';
+import { SubText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 
 export interface ScanLine {
@@ -26,7 +26,7 @@ export function ScannedLine(props: { name: string; line: ScanLine; onMinusOne?: 
     <View style={[styles.card, { backgroundColor: theme.modalSurface }]}>
       <View style={styles.texts}>
         <Text style={styles.name}>{props.name}</Text>
-        <Text style={[styles.sub, { color: theme.textSub }]}>{line.sub}</Text>
+        <SubText style={styles.sub}>{line.sub}</SubText>
         {line.flag ? <Text style={[styles.sub, { color: theme.tonesGold.fg }]}>{line.flag}</Text> : null}
       </View>
       <Text style={styles.qty}>{line.qtyText}</Text>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Press } from '../Press';
-import { Text } from '../text/Text';
+import { SubText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 
 /** One of a few choices that need a sentence of their own. */
@@ -34,7 +34,7 @@ export function ChoiceCard(props: {
       </View>
       <View style={styles.texts}>
         <Text style={styles.title}>{props.title}</Text>
-        {props.desc && <Text style={[styles.desc, { color: theme.textSub }]}>{props.desc}</Text>}
+        {props.desc && <SubText style={styles.desc}>{props.desc}</SubText>}
       </View>
     </Press>
   );

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../controls/GhostButton';
 import { PrimaryCta } from '../controls/PrimaryCta';
-import { Text } from '../text/Text';
+import { MutedText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { StatusLabel } from './StatusLabel';
 
@@ -38,9 +38,9 @@ export function DraftSaveBar({ dirty, busy, offline, ...props }: DraftSaveBarPro
           <DraftState dirty={dirty} offline={offline} />
         )}
         {dirty && props.detail ? (
-          <Text numberOfLines={1} style={[styles.text, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={1} style={styles.text}>
             {props.detail}
-          </Text>
+          </MutedText>
         ) : null}
       </View>
       {dirty && (
@@ -61,9 +61,9 @@ export function DraftSaveBar({ dirty, busy, offline, ...props }: DraftSaveBarPro
 }
 
 function DraftState({ dirty, offline }: { dirty: boolean; offline?: boolean }) {
-  const { tonesGold, textMuted } = useThemeOnly();
+  const { tonesGold } = useThemeOnly();
   const t = useT();
-  if (!dirty) return <Text style={[styles.text, { color: textMuted }]}>{t('draftBar.clean')}</Text>;
+  if (!dirty) return <MutedText style={styles.text}>{t('draftBar.clean')}</MutedText>;
   if (offline) return <Text style={[styles.text, { color: tonesGold.fg }]}>{t('draftBar.offline')}</Text>;
   return <StatusLabel label={t('draftBar.dirty')} dot={tonesGold.border} color={tonesGold.fg} shrink />;
 }

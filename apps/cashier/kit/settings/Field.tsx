@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../text/Text';
+import { MutedText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { useNarrowSettings } from './narrowSettings';
 import { useSettingMark } from './settingMark';
@@ -20,7 +20,7 @@ export function Field(props: {
     <View ref={row} style={[styles.field, { flexBasis: whole ? '100%' : '47%' }]}>
       <Text style={[styles.label, { color: isMarked ? theme.brandText : theme.textSub }]}>{props.label}</Text>
       {props.children}
-      {props.hint && <Text style={[styles.hint, { color: theme.textMuted }]}>{props.hint}</Text>}
+      {props.hint && <MutedText style={styles.hint}>{props.hint}</MutedText>}
     </View>
   );
 }

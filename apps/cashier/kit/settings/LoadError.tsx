@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { GhostButton } from '../controls/GhostButton';
 import { I } from '../icons/I';
-import { Text } from '../text/Text';
-import { useThemeOnly } from '../theme/useTheme';
+import { SubText } from '../text/Text';
 
 /** A panel that could not load. */
 export function LoadError(props: {
@@ -11,10 +10,9 @@ export function LoadError(props: {
   onRetry: () => void;
   testID?: string;
 }) {
-  const { textSub } = useThemeOnly();
   return (
     <View testID={props.testID} role="alert" style={styles.block}>
-      <Text style={[styles.message, { color: textSub }]}>{props.message}</Text>
+      <SubText style={styles.message}>{props.message}</SubText>
       <GhostButton icon={I.Refresh} onPress={props.onRetry}>
         {props.retryLabel}
       </GhostButton>

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../text/Text';
-import { useThemeOnly } from '../theme/useTheme';
+import { MutedText, SubText } from '../text/Text';
 
 /** The heading above a group of cards. */
 export function SectionLabel(props: {
@@ -10,16 +9,15 @@ export function SectionLabel(props: {
   first?: boolean;
   caption?: string;
 }) {
-  const theme = useThemeOnly();
   return (
     <View style={[styles.section, props.first && styles.first]}>
       <View style={styles.line}>
-        <Text role="heading" style={[styles.label, { color: theme.textSub }]}>
+        <SubText role="heading" style={styles.label}>
           {props.children}
-        </Text>
+        </SubText>
         {props.right}
       </View>
-      {props.caption && <Text style={[styles.caption, { color: theme.textMuted }]}>{props.caption}</Text>}
+      {props.caption && <MutedText style={styles.caption}>{props.caption}</MutedText>}
     </View>
   );
 }

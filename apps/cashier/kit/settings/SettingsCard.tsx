@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { IconComponent } from '../icons/I';
-import { Text } from '../text/Text';
+import { MutedText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { IconChip } from './IconChip';
 import { useNarrowSettings } from './narrowSettings';
@@ -57,7 +57,7 @@ export function SettingsCard(props: {
                 {props.title}
               </Text>
             )}
-            {props.desc && <Text style={[styles.desc, { color: theme.textMuted }]}>{props.desc}</Text>}
+            {props.desc && <MutedText style={styles.desc}>{props.desc}</MutedText>}
           </View>
           {props.right}
         </View>

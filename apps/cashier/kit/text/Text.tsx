@@ -3,19 +3,19 @@ import { type TextProps, Text as ToolkitText } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { forScreen } from './forScreen';
+import { colourOf, type Ink } from './ink';
 import { LARGEST_TEXT, useTextScaleFactor } from './textScale';
 
 const InsideText = createContext(false);
 
 export type { TextProps };
 
-/** Every text of the application: Inter by weight, the theme's ink, the device's text size. */
-export function Text({ style, children, ...props }: TextProps) {
+function useTextIn(ink: Ink, { style, children, ...props }: TextProps) {
   const nested = useContext(InsideText);
   const factor = useTextScaleFactor();
-  const { text } = useThemeOnly();
+  const colour = colourOf(ink, useThemeOnly(), nested);
   const drawn = drawnTextStyle(style, factor, nested);
-  if (!nested && drawn.color === undefined) drawn.color = text;
+  if (colour && drawn.color === undefined) drawn.color = colour;
   const element = (
     <ToolkitText maxFontSizeMultiplier={LARGEST_TEXT} {...props} style={drawn}>
       {forScreen(children)}
@@ -23,3 +23,10 @@ export function Text({ style, children, ...props }: TextProps) {
   );
   return nested ? element : <InsideText.Provider value={true}>{element}</InsideText.Provider>;
 }
+
+/** Every text of the application: Inter by weight, the theme's ink, the device's text size. */
+export const Text = (props: TextProps) => useTextIn('text', props);
+/** Of less weight: what explains or adds to the text beside it. */
+export const SubText = (props: TextProps) => useTextIn('textSub', props);
+/** Of least weight: hints, times, what is missing. */
+export const MutedText = (props: TextProps) => useTextIn('textMuted', props);

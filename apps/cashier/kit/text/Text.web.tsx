@@ -7,15 +7,15 @@ import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { fitToRoom } from './fitToRoom';
 import { forScreen } from './forScreen';
+import { colourOf, type Ink } from './ink';
 import { useTextScaleFactor } from './textScale';
 
 export type { TextProps };
 
-/** Every text of the application: Inter by weight, the theme's ink, the device's text size. */
-export function Text(props: TextProps) {
+function useTextIn(ink: Ink, props: TextProps) {
   const nested = useContext(TextAncestorContext);
   const factor = useTextScaleFactor();
-  const { text } = useThemeOnly();
+  const colour = colourOf(ink, useThemeOnly(), nested);
   const { style } = props;
   const lines = props.ellipsizeMode === 'clip' ? UNCUT : (props.numberOfLines ?? 0);
   const children = forScreen(props.children);
@@ -24,22 +24,29 @@ export function Text(props: TextProps) {
   if (!isPlain(props)) {
     const drawn = drawnTextStyle(style, factor, nested);
     if (isFitted) Object.assign(drawn, NO_DOTS);
-    if (!nested && drawn.color === undefined) drawn.color = text;
+    if (colour && drawn.color === undefined) drawn.color = colour;
     return (
       <ToolkitText {...props} {...(fit as object)} style={fixedStyle(drawn)}>
         {children}
       </ToolkitText>
     );
   }
-  if (nested) return <span {...looksFor(lines, factor)(style)}>{children}</span>;
+  if (nested) return <span {...looksFor(lines, factor, nested, colour)(style)}>{children}</span>;
   const element = (
-    <div dir="auto" {...fit} {...looksFor(isFitted ? FITTED : lines, factor, text)(style)}>
+    <div dir="auto" {...fit} {...looksFor(isFitted ? FITTED : lines, factor, nested, colour)(style)}>
       {children}
     </div>
   );
   if (typeof children === 'string' || typeof children === 'number') return element;
   return <TextAncestorContext value={true}>{element}</TextAncestorContext>;
 }
+
+/** Every text of the application: Inter by weight, the theme's ink, the device's text size. */
+export const Text = (props: TextProps) => useTextIn('text', props);
+/** Of less weight: what explains or adds to the text beside it. */
+export const SubText = (props: TextProps) => useTextIn('textSub', props);
+/** Of least weight: hints, times, what is missing. */
+export const MutedText = (props: TextProps) => useTextIn('textMuted', props);
 
 /** `allowFontScaling` and `maxFontSizeMultiplier` are for the system's text size, of which a browser's texts know nothing. */
 const PLAIN = new Set([
@@ -66,18 +73,18 @@ const FITTED = -2;
 
 const looks = new Map<string, ReturnType<typeof createLooks>>();
 
-/** Without an ink it is a run inside another text. */
-function looksFor(lines: number, factor: number, ink?: string) {
-  const name = `${lines} ${factor} ${ink}`;
+function looksFor(lines: number, factor: number, nested: boolean, colour: string | undefined) {
+  const name = `${lines} ${factor} ${nested} ${colour}`;
   let found = looks.get(name);
   if (!found) {
     found = createLooks((style) => ({
-      ...(ink ? { ...TEXT, color: ink } : RUN),
+      ...(nested ? RUN : TEXT),
+      ...(colour && { color: colour }),
       ...(lines === UNCUT && NO_BREAK),
       ...(lines === 1 && ONE_LINE),
       ...(lines === FITTED && { ...ONE_LINE, ...NO_DOTS }),
       ...(lines > 1 && { ...MORE_LINES, WebkitLineClamp: lines }),
-      ...drawnTextStyle(style, factor, !ink),
+      ...drawnTextStyle(style, factor, nested),
     }));
     looks.set(name, found);
   }

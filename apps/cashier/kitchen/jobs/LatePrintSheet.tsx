@@ -9,7 +9,7 @@ import { elapsedMins } from '../../kit/format/orderAge';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptWidth } from '../../printer/escpos';
@@ -22,7 +22,7 @@ import { dropOverdue, printOverdueHere } from './overduePrints';
 /** A ticket that the kitchen's device hasn't printed: print it here, or read it out. */
 export function LatePrintSheet(props: { job: KitchenPrintJob; count: number; onClose: () => void }) {
   const t = useT();
-  const { frameBg, textSub } = useThemeOnly();
+  const { frameBg } = useThemeOnly();
   const toast = useToast();
   const lang = useCurrentLang();
   const { job, count } = props;
@@ -65,7 +65,7 @@ export function LatePrintSheet(props: { job: KitchenPrintJob; count: number; onC
         </>
       }
     >
-      <Text style={[styles.hint, { color: textSub }]}>
+      <SubText style={styles.hint}>
         {t(
           job.maybe_printed
             ? 'kitchenPrint.overdueSheetHintMaybe'
@@ -73,7 +73,7 @@ export function LatePrintSheet(props: { job: KitchenPrintJob; count: number; onC
               ? 'kitchenPrint.overdueSheetHint'
               : 'kitchenPrint.overdueSheetHintNoPrinter',
         )}
-      </Text>
+      </SubText>
       <View style={[styles.tray, { backgroundColor: frameBg }]}>
         <PaperSlip bytes={bytes} columns={receiptWidth()} />
       </View>

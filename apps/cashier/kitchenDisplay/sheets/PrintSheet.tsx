@@ -5,8 +5,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, Text } from '../../kit/text/Text';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { printOwnerPref, printStationsPref } from '../preferences';
 import { useLastPrintedLine } from '../printing/useLastPrintedLine';
@@ -23,7 +22,6 @@ export function PrintSheet({
   onClose: () => void;
 }) {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const isOwner = printOwnerPref.use() === '1';
   const chosen = printStationsPref.use();
   const lastPrinted = useLastPrintedLine();
@@ -35,7 +33,7 @@ export function PrintSheet({
         value={isOwner}
         onChange={(on) => printOwnerPref.set(on ? '1' : '0')}
       />
-      {isOwner && <Text style={[styles.last, { color: textMuted }]}>{lastPrinted}</Text>}
+      {isOwner && <MutedText style={styles.last}>{lastPrinted}</MutedText>}
       {isOwner && (stations.length > 0 || chosen) && (
         <View style={styles.choice}>
           <Text style={styles.label}>{t('kitchenMode.print.stations')}</Text>

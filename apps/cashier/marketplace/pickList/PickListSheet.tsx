@@ -11,7 +11,7 @@ import { failedFetch, LOADING_FETCH, okFetch } from '../../kit/load/loadState';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { createStore, useStore } from '../../platform/createStore';
@@ -110,7 +110,7 @@ function Walk({ paper }: { paper: PickPaper }) {
           <Text style={bad}>{warning}</Text>
         </View>
       ))}
-      {texts.empty !== '' && <Text style={[styles.empty, { color: theme.textMuted }]}>{texts.empty}</Text>}
+      {texts.empty !== '' && <MutedText style={styles.empty}>{texts.empty}</MutedText>}
       {paper.view.shelves.map(({ location, lines }) => (
         <View key={location}>
           <Text role="heading" style={styles.shelf}>

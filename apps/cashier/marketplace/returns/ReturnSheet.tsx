@@ -8,7 +8,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
@@ -78,7 +78,7 @@ function Sheet({ draft }: { draft: ReturnDraft }) {
       {task.lines.map((line) => (
         <Line key={line.line_id} line={line} draft={draft} isLocked={isLocked} />
       ))}
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('mkord.ret.caseNo', { platform })}</Text>
+      <SubText style={styles.label}>{t('mkord.ret.caseNo', { platform })}</SubText>
       <TextField
         value={draft.caseNo}
         maxLength={CASE_NO_MOST}
@@ -87,9 +87,9 @@ function Sheet({ draft }: { draft: ReturnDraft }) {
         accessibilityLabel={t('mkord.ret.caseNo', { platform })}
       />
       <View role="status" style={[styles.summary, { backgroundColor: theme.chip }]}>
-        <Text style={[styles.text, { color: theme.textSub }]}>
+        <SubText style={styles.text}>
           {t(texts.length > 0 ? 'mkord.ret.ifSaved' : 'mkord.ret.nothingChosen')}
-        </Text>
+        </SubText>
         {texts.map((text) => (
           <Text key={text} style={styles.text}>
             {text}
@@ -114,20 +114,18 @@ function Line(props: { line: ReturnLine; draft: ReturnDraft; isLocked: boolean }
     <View style={[styles.line, { borderColor: theme.rowRule }]}>
       <View style={styles.head}>
         <Text style={styles.name}>{lineName(line)}</Text>
-        <Text style={[styles.left, { color: theme.textMuted }]}>
+        <MutedText style={styles.left}>
           {remaining === 0 ? t('mkord.ret.allRecorded') : left > 0 ? t('mkord.ret.left', { n: left }) : ''}
-        </Text>
+        </MutedText>
       </View>
-      {recorded.length > 0 && (
-        <Text style={[styles.text, { color: theme.textMuted }]}>{recorded.join(' · ')}</Text>
-      )}
+      {recorded.length > 0 && <MutedText style={styles.text}>{recorded.join(' · ')}</MutedText>}
       {remaining > 0 && (
         <View style={styles.outcomes}>
           {OUTCOMES.map((outcome) => (
             <View key={outcome} role="group" aria-label={t(`mkord.ret.${outcome}`)} style={styles.outcome}>
-              <Text numberOfLines={1} style={[styles.text, { color: theme.textSub }]}>
+              <SubText numberOfLines={1} style={styles.text}>
                 {t(`mkord.ret.${outcome}`)}
-              </Text>
+              </SubText>
               <CountStepper
                 count={pick[outcome]}
                 max={pick[outcome] + left}

@@ -5,7 +5,7 @@ import { useCustomerSearch } from '../../customers/picker/useCustomerSearch';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { findDoorMembers } from '../members/findMembers';
 import type { OutletMembers } from '../members/useOutletMembers';
@@ -66,22 +66,22 @@ export function DoorResults(props: {
               {person.name}
             </Text>
             {/* Of several with one name, the day on which it ends tells who it is. */}
-            <Text style={[styles.about, { color: theme.textMuted }]}>
+            <MutedText style={styles.about}>
               {statusLine(members.rowsFor(person.customerId), spoken)}
-            </Text>
+            </MutedText>
           </View>
-          <Text numberOfLines={1} style={[styles.phone, { color: theme.textSub }]}>
+          <SubText numberOfLines={1} style={styles.phone}>
             {person.phone ? formatMemberPhone(person.phone) : ''}
-          </Text>
+          </SubText>
           <I.Chevron size={18} color={theme.textMuted} />
         </Press>
       ))}
       {!results.isAsking && (
         <View style={styles.foot}>
           {(results.people.length === 0 || results.isFailed) && (
-            <Text style={[styles.none, { color: theme.textSub }]}>
+            <SubText style={styles.none}>
               {t(results.isFailed ? 'mbr.door.notSearched' : 'mbr.door.nobody')}
-            </Text>
+            </SubText>
           )}
           <GhostButton icon={I.UserPlus} onPress={props.onNew}>
             {t('mbr.door.newMember')}

@@ -15,7 +15,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ScanCatcher } from '../../kit/scan/ScanCatcher';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -205,7 +205,7 @@ export function DoorView({
                 (isWide || aside.length === 0) && (
                   <View style={[styles.idle, { borderColor: theme.chipBorder }]}>
                     <I.Scan size={32} color={theme.textMuted} />
-                    <Text style={[styles.hint, { color: theme.textSub }]}>{t('mbr.door.idle')}</Text>
+                    <SubText style={styles.hint}>{t('mbr.door.idle')}</SubText>
                   </View>
                 )
               )}
@@ -223,7 +223,7 @@ export function DoorView({
           {aside.length > 0 ? (
             waiting
           ) : (
-            <Text style={[styles.nobody, { color: theme.textMuted }]}>{t('mbr.door.nobodyAside')}</Text>
+            <MutedText style={styles.nobody}>{t('mbr.door.nobodyAside')}</MutedText>
           )}
           {matters}
         </ScrollView>

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { clockAt } from '../../kit/format/clock';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { lastDayOf, pickDoorRow } from '../members/pickDoorRow';
 import type { OutletMembers } from '../members/useOutletMembers';
@@ -24,7 +24,7 @@ export function LatestIn(props: { people: readonly CameIn[]; members: OutletMemb
   if (people.length === 0) return null;
   return (
     <View style={styles.list}>
-      <Text style={[styles.title, { color: theme.textSub }]}>{t('mbr.door.latest')}</Text>
+      <SubText style={styles.title}>{t('mbr.door.latest')}</SubText>
       {people.slice(0, SHOWN).map((one) => {
         const rows = members.rowsFor(one.customerId);
         const row = pickDoorRow(rows, today);
@@ -47,7 +47,7 @@ export function LatestIn(props: { people: readonly CameIn[]; members: OutletMemb
             onPress={() => undo(one)}
             style={[styles.row, { backgroundColor: theme.surface }]}
           >
-            <Text style={[styles.time, { color: theme.textSub }]}>{clockAt(one.at, locale)}</Text>
+            <SubText style={styles.time}>{clockAt(one.at, locale)}</SubText>
             <View style={[styles.who, !isPhone && styles.beside]}>
               <Text numberOfLines={1} style={[styles.name, !isPhone && styles.wide]}>
                 {one.name}

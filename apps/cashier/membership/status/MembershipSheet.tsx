@@ -22,7 +22,7 @@ import { I } from '../../kit/icons/I';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { canPrintHere } from '../../printer/printSupport';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -164,7 +164,7 @@ export function MembershipSheet(props: {
                   </View>
                 </>
               )}
-              <Text style={[styles.about, { color: theme.textSub }]}>{shown.about}</Text>
+              <SubText style={styles.about}>{shown.about}</SubText>
             </>
           ) : (
             <>

@@ -5,7 +5,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { markSeen, wasSeen } from '../../shell/seenMarks';
@@ -34,7 +34,7 @@ function Reminder({ outlet }: { outlet: Outlet }) {
         <I.Sparkles size={20} color={theme.textSub} />
         <View style={styles.texts}>
           <Text style={styles.title}>{t('setupList.title')}</Text>
-          <Text style={[styles.count, { color: theme.textSub }]}>{label}</Text>
+          <SubText style={styles.count}>{label}</SubText>
         </View>
       </Press>
       <Press

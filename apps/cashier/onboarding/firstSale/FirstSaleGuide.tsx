@@ -11,7 +11,7 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { useBoardWord } from '../../rental/boardWord';
@@ -87,7 +87,7 @@ function Guide({ outlet }: { outlet: Outlet }) {
         </View>
       ))}
       <View style={styles.foot}>
-        <Text style={[styles.note, { color: theme.textMuted }]}>{t('firstSale.noPrinter')}</Text>
+        <MutedText style={styles.note}>{t('firstSale.noPrinter')}</MutedText>
         <TextLink label={t('firstSale.hide')} onPress={endFirstSaleGuide} />
       </View>
     </View>

@@ -10,8 +10,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { canShareText, shareText } from '../../platform/media/shareText';
 import { useIsOwner } from '../../session/permissions/useCan';
 import { PLAY_STORE_URL } from '../../shell/update/updateAvailable';
@@ -53,7 +52,6 @@ function OwnersTip() {
 
 function TabletTipSheet({ onClose }: { onClose: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const vertical = useTillOutlet()?.vertical;
   const message = PLAY_STORE_URL
     ? t('phone.tabletTip.shareMessage', { url: PLAY_STORE_URL })
@@ -66,8 +64,8 @@ function TabletTipSheet({ onClose }: { onClose: () => void }) {
         <Text style={styles.text}>
           {t(PLAY_STORE_URL ? 'phone.tabletTip.how' : 'phone.tabletTip.howByAddress')}
         </Text>
-        <Text style={[styles.text, { color: theme.textSub }]}>{t('phone.tabletTip.size')}</Text>
-        <Text style={[styles.note, { color: theme.textMuted }]}>{t('phone.tabletTip.note')}</Text>
+        <SubText style={styles.text}>{t('phone.tabletTip.size')}</SubText>
+        <MutedText style={styles.note}>{t('phone.tabletTip.note')}</MutedText>
         <PrimaryCta label={t('phone.tabletTip.ok')} onPress={onClose} />
         {canShareText() && (
           <GhostButton onPress={() => void share()}>{t('phone.tabletTip.share')}</GhostButton>

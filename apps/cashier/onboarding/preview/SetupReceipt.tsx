@@ -8,7 +8,7 @@ import { firstPick } from '../../catalog/starterMenu/starterPick';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { withReceiptWidth } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
@@ -54,7 +54,7 @@ export function SetupReceipt(props: {
             <Text style={styles.factText}>{fact}</Text>
           </View>
         ))}
-        <Text style={[styles.later, { color: theme.textSub }]}>{t('setupReceipt.later')}</Text>
+        <SubText style={styles.later}>{t('setupReceipt.later')}</SubText>
       </View>
     </View>
   );

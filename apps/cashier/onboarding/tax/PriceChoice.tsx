@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** One answer, with what a guest then pays. */
@@ -31,7 +31,7 @@ export function PriceChoice(props: {
     >
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
-        <Text style={[styles.desc, { color: theme.textSub }]}>{desc}</Text>
+        <SubText style={styles.desc}>{desc}</SubText>
       </View>
       <Text style={styles.amount}>{fmtNum(amount)}</Text>
     </Press>

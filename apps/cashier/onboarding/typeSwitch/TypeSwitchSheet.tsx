@@ -22,7 +22,7 @@ import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import type { TypePick } from '../../session/signin/setup/setupSlots';
@@ -131,7 +131,7 @@ export function TypeSwitchSheet(props: {
           </Note>
         ))}
         {!isNear && blockers.length === 0 && check && (
-          <Text style={[styles.facts, { color: theme.textSub }]}>
+          <SubText style={styles.facts}>
             {[
               archived > 0 && t('typeSwitch.archiveTpl', { count: archived }),
               target === 'fnb' ? t('typeSwitch.taxOn') : outlet.vertical === 'fnb' && t('typeSwitch.taxOff'),
@@ -140,7 +140,7 @@ export function TypeSwitchSheet(props: {
             ]
               .filter(Boolean)
               .join(' ')}
-          </Text>
+          </SubText>
         )}
         {shopGoods.length > 0 && (
           <>
@@ -162,9 +162,7 @@ export function TypeSwitchSheet(props: {
             </ChipRow>
           </>
         )}
-        {paths.includes('newBiz') && (
-          <Text style={[styles.facts, { color: theme.textSub }]}>{t('typeSwitch.newBizHint')}</Text>
-        )}
+        {paths.includes('newBiz') && <SubText style={styles.facts}>{t('typeSwitch.newBizHint')}</SubText>}
         {problem && <Note tone="danger">{problem}</Note>}
         {canKeepGoods(current, pick.group, { blockers, archived }) && (
           <GhostButton disabled={!pick.type || busy} onPress={() => go('upgrade')}>

@@ -4,7 +4,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { ReceiptQr } from '../../kit/media/ReceiptQr';
 import { Spinner } from '../../kit/motion/Spinner';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../FittedAmount';
 import { MethodChips, type MethodChoice } from '../MethodChips';
@@ -30,7 +30,7 @@ export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize 
   const ask = (
     <>
       {charge?.is_trial && <Text style={[styles.ask, { color: theme.tonesRose.fg }]}>{t('qris.trial')}</Text>}
-      <Text style={[styles.ask, { color: theme.textSub }]}>{t('qris.scan')}</Text>
+      <SubText style={styles.ask}>{t('qris.scan')}</SubText>
       <FittedAmount
         amount={charge?.amount ?? due}
         size={36}
@@ -84,13 +84,12 @@ export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize 
 
 function Watch({ qris: { check, checkNow, isEnding } }: { qris: QrisCode }) {
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <View style={styles.watch}>
       <Spinner />
-      <Text aria-live="polite" style={[styles.state, { color: theme.textSub }]}>
+      <SubText aria-live="polite" style={styles.state}>
         {t(isEnding ? 'qris.ending' : check === 'failed' ? 'qris.noAnswer' : 'qris.waiting')}
-      </Text>
+      </SubText>
       <GhostButton onPress={checkNow} disabled={isEnding || check === 'checking'}>
         {t('qris.check')}
       </GhostButton>

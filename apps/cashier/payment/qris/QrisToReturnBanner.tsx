@@ -18,7 +18,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { GoldNotice } from '../../kit/notice/GoldNotice';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { allOf } from '../../platform/allOf';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -78,14 +78,14 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
         onPress={() => setOpen(true)}
       />
       <ModalSheet open={isOpen} title={t('qrisToReturn.title')} onClose={() => setOpen(false)}>
-        <Text style={[styles.how, { color: theme.textSub }]}>{t('qrisToReturn.how')}</Text>
+        <SubText style={styles.how}>{t('qrisToReturn.how')}</SubText>
         {rows.map((row) => (
           <View key={row.order_id} style={[styles.row, { borderColor: theme.rowRule }]}>
             <View style={styles.about}>
               <Text style={styles.order}>{t('qrisToReturn.orderTpl', { number: row.order_number })}</Text>
-              <Text style={[styles.when, { color: theme.textMuted }]}>
+              <MutedText style={styles.when}>
                 {`${dayOf(row.charged_at)} · ${clockAt(new Date(row.charged_at), locale)}`}
-              </Text>
+              </MutedText>
             </View>
             <Rupiah amount={row.amount} style={styles.amount} />
             <DoneButton row={row} onPress={(approval) => markDone(row, approval)} />

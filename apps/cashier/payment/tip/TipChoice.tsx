@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TipPad } from './TipPad';
 import { TipPeople } from './TipPeople';
@@ -56,8 +56,8 @@ export function TipChoice({ tip, disabled }: { tip: TipOffer; disabled: boolean 
         />
       </SegmentTrack>
       <TipPeople tip={tip} />
-      {tip.baseNote && <Text style={[styles.note, { color: theme.textMuted }]}>{tip.baseNote}</Text>}
-      {note && <Text style={[styles.note, { color: theme.textMuted }]}>{t(note)}</Text>}
+      {tip.baseNote && <MutedText style={styles.note}>{tip.baseNote}</MutedText>}
+      {note && <MutedText style={styles.note}>{t(note)}</MutedText>}
       {isTyping && <TipPad tip={tip} onClose={() => setTyping(false)} />}
     </View>
   );

@@ -1,19 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import type { TipOffer } from './tipOffer';
 
 /** For whom the tip is. Asked only where several have worked; with `isAsked` also before there is one. */
 export function TipPeople({ tip, isAsked = false }: { tip: TipOffer; isAsked?: boolean }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { people } = tip;
   if (!people?.options.length || (tip.amount === 0 && !isAsked)) return null;
   return (
     <View role="radiogroup" style={styles.row}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('tip.for')}</Text>
+      <SubText style={styles.label}>{t('tip.for')}</SubText>
       {people.options.map(({ staffId, name }) => (
         <SelectChip
           key={staffId}

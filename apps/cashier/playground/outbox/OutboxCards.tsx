@@ -7,7 +7,7 @@ import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { scrub } from '../../shell/boot/scrub';
 import { kindLabel } from '../../sync/entryTexts';
@@ -56,9 +56,7 @@ function EntryCard({ entry, refused = false }: { entry: OutboxEntry; refused?: b
         <Text numberOfLines={1} style={styles.code}>
           {clientEventId}
         </Text>
-        <Text style={{ color: theme.textMuted }}>
-          {[enqueuedAt, relAge(enqueuedAt)].filter(Boolean).join(' · ')}
-        </Text>
+        <MutedText>{[enqueuedAt, relAge(enqueuedAt)].filter(Boolean).join(' · ')}</MutedText>
         {lastError && <Text style={{ color: theme.tonesRose.fg }}>{scrub(lastError)}</Text>}
         <Text style={{ color: theme.brandText }}>{open ? '▾ payload' : '▸ payload'}</Text>
       </Press>

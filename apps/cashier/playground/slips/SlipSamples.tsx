@@ -4,8 +4,7 @@ import { type AppLang, LANG_ORDER } from '../../i18n/lang';
 import { ensureLangLoaded } from '../../i18n/translate';
 import { Note } from '../../kit/settings/Note';
 import { Segmented } from '../../kit/settings/Segmented';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import {
   RECEIPT_WIDTH,
   RECEIPT_WIDTH_80,
@@ -24,7 +23,6 @@ const WIDTHS = [
 
 /** Each slip as it would come out of a printer of this width; one that can't be built says why. */
 export function SlipSamples() {
-  const theme = useThemeOnly();
   const [columns, setColumns] = useState(RECEIPT_WIDTH);
   const [lang, setLang] = useState<AppLang>('ID');
   const [loaded, setLoaded] = useState<AppLang | null>(null);
@@ -52,7 +50,7 @@ export function SlipSamples() {
       {slips.map(({ id, title, note, bytes, error }) => (
         <View key={id} style={styles.slip}>
           <Text style={styles.title}>{title}</Text>
-          {note && <Text style={{ color: theme.textSub }}>{note}</Text>}
+          {note && <SubText>{note}</SubText>}
           {error && <Note tone="danger">{error}</Note>}
           {bytes && (
             <ScrollView horizontal contentContainerStyle={styles.paper}>

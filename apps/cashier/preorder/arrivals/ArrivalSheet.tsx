@@ -12,7 +12,7 @@ import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { createStore, useStore } from '../../platform/createStore';
@@ -139,9 +139,9 @@ function OpenSheet({ arrivals }: { arrivals: readonly Arrival[] }) {
               <Text numberOfLines={1} style={styles.name}>
                 {saidNumber(row)} {row.customer_name}
               </Text>
-              <Text numberOfLines={2} style={[styles.sub, { color: theme.textSub }]}>
+              <SubText numberOfLines={2} style={styles.sub}>
                 {lineSummary(row, locale)}
-              </Text>
+              </SubText>
             </View>
             <Text style={[styles.count, !isPicked && { color: theme.textSub }]}>{count}</Text>
           </Press>

@@ -15,7 +15,7 @@ import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { lineSummary, saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { drawNota, notaScopeOf } from '../../titipan/intake/saveDropOff';
@@ -129,9 +129,9 @@ export function SplitSheet(props: {
           </View>
         ))}
         {quote && moved >= quote.bills.arrived && agreedDpCap(preorder) > 0 && (
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('preorderSplit.terms')}</Text>
+          <SubText style={styles.label}>{t('preorderSplit.terms')}</SubText>
         )}
-        {isSent && <Text style={[styles.label, { color: theme.textSub }]}>{t('preorderSplit.again')}</Text>}
+        {isSent && <SubText style={styles.label}>{t('preorderSplit.again')}</SubText>}
         {refused !== '' && (
           <Text aria-live="polite" style={[styles.label, { color: theme.tonesRose.fg }]}>
             {refused}

@@ -16,7 +16,7 @@ import { I } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -161,7 +161,7 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
           >
             <View style={styles.texts}>
               <Text style={[styles.name, isNow && { color: theme.textSub }]}>{label}</Text>
-              {note !== '' && <Text style={[styles.note, { color: theme.textSub }]}>{note}</Text>}
+              {note !== '' && <SubText style={styles.note}>{note}</SubText>}
             </View>
             <Rupiah amount={priceOf(size)} style={[styles.price, isNow && { color: theme.textSub }]} />
           </Press>

@@ -1,7 +1,6 @@
 import { agreedDpCap } from '@meradin/domain/preorder/endingMoney';
 import { StyleSheet } from 'react-native';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { dayWithin } from '../board/dayText';
 import type { Preorder } from '../board/preorder';
@@ -9,7 +8,6 @@ import { agreedTerms, termsText } from '../visit/termsText';
 
 /** Since when it is ordered, and what the customer agreed to then: for whoever is asked about it later. */
 export function Agreed({ chosen, words, isOne }: { chosen: Preorder; words: Words; isOne: boolean }) {
-  const theme = useThemeOnly();
   const { t } = words;
   const terms = agreedTerms(chosen, null);
   const { forfeit_deadline: until } = chosen.place;
@@ -20,7 +18,7 @@ export function Agreed({ chosen, words, isOne }: { chosen: Preorder; words: Word
     termsText(isDated ? { ...terms, dp_forfeit_enabled: false } : terms, t),
     isDated && t('preorderPickup.forfeit', { day: dayWithin(until, words) }),
   ];
-  return <Text style={[styles.agreed, { color: theme.textSub }]}>{text.filter(Boolean).join(' ')}</Text>;
+  return <SubText style={styles.agreed}>{text.filter(Boolean).join(' ')}</SubText>;
 }
 
 const styles = StyleSheet.create({

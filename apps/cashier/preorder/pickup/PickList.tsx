@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Tick } from '../../kit/controls/Tick';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { lineSummary, saidNumber, type Words, wishesOf } from '../../titipan/board/goodsWords';
 import { dayWithin } from '../board/dayText';
@@ -36,9 +36,9 @@ export function PickList(props: {
   }));
   return parts.map(({ title, rows }) => (
     <View key={title} style={styles.part}>
-      <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+      <SubText role="heading" style={styles.title}>
         {title}
-      </Text>
+      </SubText>
       {rows.map((order, at) => {
         const isTicked = ticked.includes(order);
         const isIdle = !canGo(order);
@@ -70,9 +70,9 @@ export function PickList(props: {
               </Text>
               {whose && <Text style={[styles.wishes, ink]}>{whose}</Text>}
               {wishes !== '' && <Text style={[styles.wishes, ink]}>{wishes}</Text>}
-              <Text style={[styles.sub, { color: theme.textSub }]}>
+              <SubText style={styles.sub}>
                 {[saidNumber(order), day, paid, owed, splitText(order, t)].filter(Boolean).join(', ')}
-              </Text>
+              </SubText>
             </View>
             <Text style={[styles.amount, ink]}>{fmtNum(order.grand_total_minor)}</Text>
           </Press>

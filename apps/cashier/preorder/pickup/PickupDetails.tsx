@@ -4,8 +4,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { saidNumber } from '../../titipan/board/goodsWords';
 import type { Preorder } from '../board/preorder';
 
@@ -31,7 +30,6 @@ export function PickupDetails(props: {
   onChange: (leaving: Leaving) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { leaving, ticked, onChange } = props;
   const [isOpen, open] = useState(leaving.by !== '');
   return (
@@ -61,7 +59,7 @@ export function PickupDetails(props: {
         />
       ) : (
         <Press onPress={() => open(true)} style={styles.ask}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('preorderPickup.byOther')}</Text>
+          <SubText style={styles.label}>{t('preorderPickup.byOther')}</SubText>
         </Press>
       )}
     </View>

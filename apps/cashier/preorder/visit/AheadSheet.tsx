@@ -20,7 +20,7 @@ import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { DaySheet } from '../cart/DaySheet';
@@ -269,25 +269,23 @@ function WhoFields(props: { name: string; phone: string; nameInput: RefObject<Te
 function Terms(props: { visit: Visit; settings: TitipanSettings | null; isDelivered: boolean }) {
   const { visit, settings, isDelivered } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const { parts } = visit.figures;
   const hasTerms = visit.ahead.some(({ bill }, at) => preorderForfeitCapStands(parts[at]!, bill));
   return (
-    <Text testID="preorder-data-terms" style={[styles.terms, { color: theme.textSub }]}>
+    <SubText testID="preorder-data-terms" style={styles.terms}>
       {[
         termsText(settings && (hasTerms ? settings : withoutDeposit(settings)), t),
         isDelivered && t('preorderVisit.fetched'),
       ]
         .filter(Boolean)
         .join(' ')}
-    </Text>
+    </SubText>
   );
 }
 
 /** What is paid now beside the deposit, and what is left for the day of the pickup. */
 function Sums({ taken, rest }: { taken: number | undefined; rest: number }) {
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <View>
       {[
@@ -295,7 +293,7 @@ function Sums({ taken, rest }: { taken: number | undefined; rest: number }) {
         { label: t('preorderVisit.rest'), amount: rest },
       ].map(({ label, amount }) => (
         <View key={label} style={[styles.row, styles.sum]}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+          <SubText style={styles.label}>{label}</SubText>
           <Rupiah amount={amount} style={styles.amount} />
         </View>
       ))}

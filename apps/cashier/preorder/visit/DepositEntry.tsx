@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** How much of what is ordered is paid now, with shares to choose from. */
@@ -30,7 +30,7 @@ export function DepositEntry(props: {
         style={[styles.figure, { borderColor: hasKeys && !isLocked ? theme.brand : theme.chipBorder }]}
       >
         <View style={styles.row}>
-          <Text style={[styles.small, { color: theme.textSub }]}>{t('preorderVisit.deposit')}</Text>
+          <SubText style={styles.small}>{t('preorderVisit.deposit')}</SubText>
           {minimum > 0 && (
             <Text
               testID="preorder-data-minimum"
@@ -57,7 +57,7 @@ export function DepositEntry(props: {
               <Text style={[styles.share, !isOn && amount < minimum && { color: theme.textMuted }]}>
                 {pct === 100 ? t('preorderVisit.pay.full') : `${pct}%`}
               </Text>
-              <Text style={[styles.of, { color: theme.textSub }]}>{fmtNum(amount)}</Text>
+              <SubText style={styles.of}>{fmtNum(amount)}</SubText>
             </Press>
           );
         })}

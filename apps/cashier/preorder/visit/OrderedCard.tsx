@@ -5,7 +5,7 @@ import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PreorderMark } from '../../order/cartLine';
 import type { OrderedPart } from './visitOf';
@@ -29,9 +29,7 @@ export function OrderedCard(props: {
           {title}
         </Text>
         {props.share !== undefined && (
-          <Text style={[styles.share, { color: theme.textSub }]}>
-            {t('preorderPickup.dpTpl', { amount: fmtNum(props.share) })}
-          </Text>
+          <SubText style={styles.share}>{t('preorderPickup.dpTpl', { amount: fmtNum(props.share) })}</SubText>
         )}
         <Text style={styles.amount}>{fmtNum(bill)}</Text>
       </View>

@@ -1,14 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import type { Visit } from './visitOf';
 
 /** Above the sum that is paid now: what all of it costs, and what is left for the day of the pickup. */
 export function VisitSums({ visit }: { visit: Visit }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { paidNow, rest } = visit.figures;
   const rows = [
     { label: t('preorderCart.total'), amount: paidNow + rest },
@@ -18,9 +16,9 @@ export function VisitSums({ visit }: { visit: Visit }) {
     <View testID="preorder-cart-rows" style={styles.rows}>
       {rows.map(({ label, amount }) => (
         <View key={label} style={styles.row}>
-          <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+          <SubText numberOfLines={1} style={styles.label}>
             {label}
-          </Text>
+          </SubText>
           <Rupiah amount={amount} style={styles.amount} />
         </View>
       ))}

@@ -3,8 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 
 export function ForgetPrinterSheet(props: {
   open: boolean;
@@ -15,7 +14,6 @@ export function ForgetPrinterSheet(props: {
   onCancel: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <ButtonSheet
       open={props.open}
@@ -33,9 +31,9 @@ export function ForgetPrinterSheet(props: {
       tone="danger"
       onPress={props.onConfirm}
     >
-      <Text style={[styles.body, { color: theme.textSub }]}>
+      <SubText style={styles.body}>
         {t(`printerCard.forget.${props.kitchen ? 'confirmBody' : 'confirmBodyReceipt'}`)}
-      </Text>
+      </SubText>
     </ButtonSheet>
   );
 }

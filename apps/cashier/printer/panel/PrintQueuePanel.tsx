@@ -6,7 +6,7 @@ import { I } from '../../kit/icons/I';
 import { Pill } from '../../kit/settings/Pill';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import type { SettingsTone } from '../../kit/settings/settingsTone';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { jobErrorLine } from '../printerErrors';
 import type { PrintJob } from '../printJob';
@@ -23,7 +23,6 @@ const TONES: Record<PrintJob['status'], SettingsTone> = {
 /** What this device prints, the newest first. */
 export function PrintQueuePanel({ jobs }: { jobs: readonly PrintJob[] }) {
   const t = useT();
-  const theme = useThemeOnly();
   const [now, setNow] = useState(Date.now);
   useEffect(() => {
     const tick = setInterval(() => setNow(Date.now()), 1000);
@@ -41,9 +40,7 @@ export function PrintQueuePanel({ jobs }: { jobs: readonly PrintJob[] }) {
         )
       }
     >
-      {jobs.length === 0 && (
-        <Text style={[styles.empty, { color: theme.textMuted }]}>{t('printerSettings.queueEmpty')}</Text>
-      )}
+      {jobs.length === 0 && <MutedText style={styles.empty}>{t('printerSettings.queueEmpty')}</MutedText>}
       {newestFirst.map((job, at) => (
         <JobRow key={job.id} job={job} age={formatAge(now - job.createdAt, t)} isFirst={at === 0} />
       ))}
@@ -64,14 +61,14 @@ const JobRow = memo(function JobRow({ job, age, isFirst }: { job: PrintJob; age:
           <Text style={styles.label}>{job.label}</Text>
           <Pill tone={TONES[status]}>{t(`printerSettings.status.${status}`)}</Pill>
         </View>
-        <Text style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText style={styles.about}>
           {t('printerSettings.queueAttemptsTpl', {
             kind: t(`printerSettings.kind.${kind}`),
             age,
             attempts,
             max: mostAttempts(kind),
           })}
-        </Text>
+        </MutedText>
         {lastError && status !== 'done' && (
           <Text numberOfLines={2} style={[styles.error, { color: theme.tonesRose.fg }]}>
             {jobErrorLine(lastError, t)}

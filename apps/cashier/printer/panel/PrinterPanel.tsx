@@ -9,7 +9,7 @@ import { PrimaryButton } from '../../kit/controls/PrimaryButton';
 import { I } from '../../kit/icons/I';
 import { Note } from '../../kit/settings/Note';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePrintJobs } from '../queue';
 import { useKnownPrinters, useStationPairings } from '../registry';
@@ -77,9 +77,7 @@ function NoPrinter({ vertical, onAdd }: { vertical: Vertical; onAdd: () => void 
         <Text role="heading" style={styles.title}>
           {t('printerCard.emptyTitle')}
         </Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>
-          {t(shopKey(vertical, 'printerCard.emptyDesc'))}
-        </Text>
+        <MutedText style={styles.about}>{t(shopKey(vertical, 'printerCard.emptyDesc'))}</MutedText>
         <PrimaryButton icon={I.Plus} onPress={onAdd}>
           {t('printerCard.connect')}
         </PrimaryButton>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PrinterPillView } from '../PrinterPillView';
 import { useStationPairings } from '../registry';
@@ -21,7 +21,7 @@ export function DoneStep({ offered }: { offered: readonly PrinterRole[] }) {
           <View key={role} style={[styles.row, at > 0 && styles.rule, { borderColor: theme.rowRule }]}>
             <Icon size={22} color={theme.textSub} />
             <View style={styles.words}>
-              <Text style={[styles.role, { color: theme.textMuted }]}>{t(`printerSetup.roles.${role}`)}</Text>
+              <MutedText style={styles.role}>{t(`printerSetup.roles.${role}`)}</MutedText>
               <Text style={styles.name}>{device?.name ?? '—'}</Text>
             </View>
             {device && <PrinterPillView printerId={device.id} />}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PrinterDevice } from '../printerDevice';
 import { jobErrorLine } from '../printerErrors';
@@ -37,11 +37,11 @@ export function ErrorStep({ device, error }: { device: PrinterDevice; error: str
       {(TIPS[device.transport] ?? BLUETOOTH).map(([titleKey, textKey], at) => (
         <View key={titleKey} style={styles.tip}>
           <View style={[styles.number, { backgroundColor: theme.chip }]}>
-            <Text style={[styles.figure, { color: theme.textSub }]}>{at + 1}</Text>
+            <SubText style={styles.figure}>{at + 1}</SubText>
           </View>
           <View style={styles.words}>
             <Text style={styles.title}>{t(titleKey)}</Text>
-            <Text style={[styles.text, { color: theme.textSub }]}>{t(textKey)}</Text>
+            <SubText style={styles.text}>{t(textKey)}</SubText>
           </View>
         </View>
       ))}

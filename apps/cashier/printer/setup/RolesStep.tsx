@@ -3,7 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PrinterDevice } from '../printerDevice';
 import { useKnownPrinters, useStationPairings } from '../registry';
@@ -21,7 +21,6 @@ export function RolesStep(props: {
   onToggle: (role: PrinterRole) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const pairings = useStationPairings();
   const known = useKnownPrinters();
   const { device, offered, ticks, missing } = props;
@@ -42,7 +41,7 @@ export function RolesStep(props: {
       })}
       {missing && <Note tone="gold">{t(`printerSetup.roles.${missing}Required`)}</Note>}
       {isAlone && offered.includes('kitchen') && (
-        <Text style={[styles.hint, { color: theme.textMuted }]}>{t('printerSetup.roles.secondHint')}</Text>
+        <MutedText style={styles.hint}>{t('printerSetup.roles.secondHint')}</MutedText>
       )}
     </View>
   );
@@ -84,8 +83,8 @@ function RoleOption(props: {
       </View>
       <View style={styles.words}>
         <Text style={styles.title}>{title}</Text>
-        <Text style={[styles.about, { color: theme.textSub }]}>{t(`printerSetup.roles.${role}Desc`)}</Text>
-        {props.note && <Text style={[styles.note, { color: theme.textMuted }]}>{props.note}</Text>}
+        <SubText style={styles.about}>{t(`printerSetup.roles.${role}Desc`)}</SubText>
+        {props.note && <MutedText style={styles.note}>{props.note}</MutedText>}
       </View>
       <Icon size={22} color={theme.textSub} />
     </Press>

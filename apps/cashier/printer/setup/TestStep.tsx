@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { withPreviewNoRaster } from '../escpos';
 import { PaperSlip, slipWidth } from '../PaperSlip';
@@ -46,12 +46,8 @@ export function TestStep(props: {
             <Text role="heading" style={styles.ask}>
               {t('printerSetup.test.ask')}
             </Text>
-            <Text style={[styles.about, { color: theme.textSub }]}>
-              {t('printerSetup.test.askSubTpl', { name })}
-            </Text>
-            <Text style={[styles.paperHint, { color: theme.textMuted }]}>
-              {t('printerSetup.test.paperHint')}
-            </Text>
+            <SubText style={styles.about}>{t('printerSetup.test.askSubTpl', { name })}</SubText>
+            <MutedText style={styles.paperHint}>{t('printerSetup.test.paperHint')}</MutedText>
             <View style={styles.papers}>
               {otherPaperWidths(dots).map((other) => (
                 <SelectChip

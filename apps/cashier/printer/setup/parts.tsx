@@ -4,7 +4,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { Spinner } from '../../kit/motion/Spinner';
 import { Press } from '../../kit/Press';
 import { IconChip } from '../../kit/settings/IconChip';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** Something to choose: a printer, or a way to one. */
@@ -28,7 +28,7 @@ export function DeviceRow(props: {
       <Icon size={22} color={theme.textSub} />
       <View style={styles.words}>
         <Text style={styles.name}>{props.name}</Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>{props.about}</Text>
+        <MutedText style={styles.about}>{props.about}</MutedText>
       </View>
       <View style={[styles.action, { backgroundColor: isLikely ? theme.brandTint : theme.raised }]}>
         <Text style={[styles.actionText, { color: isLikely ? theme.brandText : theme.textSub }]}>
@@ -40,14 +40,13 @@ export function DeviceRow(props: {
 }
 
 export function Group(props: { title?: string; right?: ReactNode; children?: ReactNode }) {
-  const theme = useThemeOnly();
   return (
     <View style={styles.group}>
       {(props.title || props.right) && (
         <View style={styles.head}>
-          <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+          <SubText role="heading" style={styles.title}>
             {props.title}
-          </Text>
+          </SubText>
           {props.right}
         </View>
       )}
@@ -74,13 +73,12 @@ export function TextLink(props: {
 
 /** Something is under way. */
 export function Busy({ children }: { children: string }) {
-  const theme = useThemeOnly();
   return (
     <View style={styles.busy}>
       <IconChip>
         <Spinner size={20} />
       </IconChip>
-      <Text style={[styles.busyText, { color: theme.textSub }]}>{children}</Text>
+      <SubText style={styles.busyText}>{children}</SubText>
     </View>
   );
 }

@@ -7,7 +7,7 @@ import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** Chooses what an offer is about; what is sold by weight has no units to give away. */
@@ -50,7 +50,7 @@ export function ItemPicker(props: {
               <Text numberOfLines={1} style={[styles.name, isChosen && styles.bold]}>
                 {item.name}
               </Text>
-              <Text style={[styles.price, { color: theme.textSub }]}>{fmtNum(item.price)}</Text>
+              <SubText style={styles.price}>{fmtNum(item.price)}</SubText>
               <View style={styles.mark}>{isChosen && <I.Check size={20} color={theme.text} />}</View>
             </Press>
           );

@@ -36,7 +36,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { exampleTaxes } from './exampleTaxes';
@@ -101,7 +101,7 @@ export function PromoEditor({ editing }: { editing: PromoEditing }) {
           style={[styles.kind, { borderColor: theme.chipBorder }]}
         >
           <Text style={styles.kindName}>{t(`promoEditor.kind.${kind}`)}</Text>
-          <Text style={[styles.kicker, { color: theme.textSub }]}>{t(`promoEditor.example.${key}`)}</Text>
+          <SubText style={styles.kicker}>{t(`promoEditor.example.${key}`)}</SubText>
         </Press>
       );
     });
@@ -114,9 +114,7 @@ export function PromoEditor({ editing }: { editing: PromoEditing }) {
           </Press>
         )}
         <View style={styles.titles}>
-          <Text style={[styles.kicker, { color: theme.textSub }]}>
-            {t(promotion ? 'promoEditor.edit' : 'promoEditor.new')}
-          </Text>
+          <SubText style={styles.kicker}>{t(promotion ? 'promoEditor.edit' : 'promoEditor.new')}</SubText>
           <Text role="heading" numberOfLines={1} style={styles.title}>
             {promotion?.internal_name ?? t(draft ? `promoEditor.kind.${draft.kind}` : 'promoEditor.which')}
           </Text>
@@ -127,9 +125,9 @@ export function PromoEditor({ editing }: { editing: PromoEditing }) {
         <Form editing={editing} isForMembers={isForMembers} orderTypes={orderTypes} setup={setup} />
       ) : (
         <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.kinds}>
-          {setup && <Text style={[styles.group, { color: theme.textSub }]}>{t('promoEditor.onOrder')}</Text>}
+          {setup && <SubText style={styles.group}>{t('promoEditor.onOrder')}</SubText>}
           {kindsOf('order', KINDS)}
-          {setup && <Text style={[styles.group, { color: theme.textSub }]}>{t('promoEditor.onTime')}</Text>}
+          {setup && <SubText style={styles.group}>{t('promoEditor.onTime')}</SubText>}
           {setup && kindsOf('rental_time', TIME_KINDS)}
         </KeyboardScrollView>
       )}
@@ -321,9 +319,7 @@ function Form({
               )}
             </View>
             {preview && !isTime && (
-              <Text style={[styles.kicker, styles.how, { color: theme.textSub }]}>
-                {t('promoEditor.howGiven')}
-              </Text>
+              <SubText style={[styles.kicker, styles.how]}>{t('promoEditor.howGiven')}</SubText>
             )}
           </>
         )}

@@ -17,7 +17,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { PadField } from '../../kit/settings/PadField';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { offerClock } from '../offerClock';
 import { conditionMethod, dayName, runsText, whereText } from '../promoTexts';
@@ -92,9 +92,9 @@ export function TimesFields({
       >
         <View style={styles.texts}>
           <Text style={styles.title}>{t('promoTimes.title')}</Text>
-          <Text style={[styles.said, { color: theme.textSub }]}>
+          <SubText style={styles.said}>
             {[said || t('promoTimes.always'), where].filter(Boolean).join(' · ')}
-          </Text>
+          </SubText>
         </View>
         <View style={(isOpen || faults.size > 0) && styles.turned}>
           <I.ChevronD size={20} color={theme.textSub} />

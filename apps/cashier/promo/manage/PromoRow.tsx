@@ -7,7 +7,7 @@ import { setPromotionActive } from '../../api/promo/promotions';
 import { useT } from '../../i18n/I18nProvider';
 import { IOSSwitch } from '../../kit/controls/IOSSwitch';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { promoBucketOf } from './promoGroups';
@@ -69,15 +69,15 @@ export const PromoRow = memo(function PromoRow(props: {
             </Text>
           ) : (
             props.about !== '' && (
-              <Text numberOfLines={2} style={[styles.about, { color: theme.textSub }]}>
+              <SubText numberOfLines={2} style={styles.about}>
                 {props.about}
-              </Text>
+              </SubText>
             )
           )}
         </View>
         <View style={styles.uses}>
           <Text style={styles.count}>{use_count}</Text>
-          <Text style={[styles.about, { color: theme.textSub }]}>{t('promoManage.used')}</Text>
+          <SubText style={styles.about}>{t('promoManage.used')}</SubText>
         </View>
       </Press>
       <View style={styles.switch}>

@@ -31,7 +31,7 @@ import { PhonePage } from '../../kit/phone/PhonePage';
 import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { LoadError } from '../../kit/settings/LoadError';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -155,7 +155,6 @@ export function PromoView() {
 /** Whether all of it is worth it; nothing before the first guest had something. */
 function Figures({ offers }: { offers: readonly Promotion[] }) {
   const t = useT();
-  const theme = useThemeOnly();
   const uses = offers.reduce((sum, { use_count }) => sum + use_count, 0);
   const given = offers.reduce((sum, { given_minor = 0 }) => sum + given_minor, 0);
   const { modules = [] } = useTillOutlet() ?? {};
@@ -165,7 +164,7 @@ function Figures({ offers }: { offers: readonly Promotion[] }) {
     ['titipan', 'pre_order'].some((module) => modules.includes(module)) && t('promoManage.notLater'),
   ].filter(Boolean);
   if (said.length === 0) return null;
-  return <Text style={[styles.figures, { color: theme.textSub }]}>{said.join('. ')}</Text>;
+  return <SubText style={styles.figures}>{said.join('. ')}</SubText>;
 }
 
 /** With their codes, which no device keeps. */
@@ -268,13 +267,13 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
       <View key={bucket} style={styles.group}>
         {bucket === 'ended' && !isSearched ? (
           <Press expanded={!isFolded} onPress={() => showEnded(isFolded)} style={styles.fold}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{title}</Text>
+            <SubText style={styles.label}>{title}</SubText>
             <View style={!isFolded && styles.turned}>
               <I.Chevron size={18} color={theme.textSub} />
             </View>
           </Press>
         ) : (
-          <Text style={[styles.label, { color: theme.textSub }]}>{title}</Text>
+          <SubText style={styles.label}>{title}</SubText>
         )}
         {!isFolded &&
           group.map((offer) => (

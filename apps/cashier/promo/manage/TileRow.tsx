@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** What the business gives beside its offers, in one row. New ones begin at its head, which no row is too long for. */
@@ -22,7 +22,7 @@ export function TileRow(props: {
   const theme = useThemeOnly();
   return (
     <View style={styles.part}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t(props.titleKey)}</Text>
+      <SubText style={styles.label}>{t(props.titleKey)}</SubText>
       <ScrollView
         horizontal
         showsHorizontalScrollIndicator={false}

@@ -5,7 +5,7 @@ import { fetchVoucherBatches } from '../../api/customers/voucherBatches';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NotHere } from '../manage/NotHere';
 import { TileRow, tileStyles } from '../manage/TileRow';
@@ -53,14 +53,14 @@ export function VoucherRow() {
             style={tile}
           >
             <Text style={tileStyles.value}>{fmtIDR(value_minor)}</Text>
-            <Text numberOfLines={1} style={[styles.used, { color: theme.textSub }]}>
+            <SubText numberOfLines={1} style={styles.used}>
               {vouchers.every(({ status }) => status === 'void')
                 ? t('vouchers.state.void')
                 : t('vouchers.usedTpl', {
                     used: vouchers.filter(({ status }) => status === 'used').length,
                     n: vouchers.length,
                   })}
-            </Text>
+            </SubText>
           </Press>
         ))}
         {!isKnown && batches.length === 0 && <NotHere />}

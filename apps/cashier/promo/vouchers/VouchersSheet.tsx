@@ -15,7 +15,7 @@ import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { canCopyText, copyText } from '../../platform/media/copyText';
@@ -123,7 +123,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
               />
             </View>
           ) : (
-            <Text style={[styles.state, { color: theme.textMuted }]}>{t(`vouchers.state.${status}`)}</Text>
+            <MutedText style={styles.state}>{t(`vouchers.state.${status}`)}</MutedText>
           )}
         </View>
       ))}

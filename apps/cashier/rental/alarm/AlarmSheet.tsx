@@ -7,7 +7,7 @@ import { fmtWall } from '../../kit/format/clock';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { playedTotal } from '../bill/minimum';
 import { sessionsOnBill } from '../bill/playing';
@@ -50,7 +50,6 @@ interface AlarmSheetProps {
 /** Whose time is up, with all that the guest may answer within reach. */
 export function AlarmSheet({ alarms, isMissed, actions, onClose, ...props }: AlarmSheetProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const rest = alarms.length - MOST_ROWS;
   // It comes up by itself, often under the finger of somebody who is typing an order; and once one guest has answered,
   // the next stands in their place.
@@ -93,9 +92,7 @@ export function AlarmSheet({ alarms, isMissed, actions, onClose, ...props }: Ala
           />
         ))}
         {rest > 0 && (
-          <Text style={[styles.sub, styles.rest, { color: theme.textMuted }]}>
-            {t('rental.alarm.restTpl', { n: rest })}
-          </Text>
+          <MutedText style={[styles.sub, styles.rest]}>{t('rental.alarm.restTpl', { n: rest })}</MutedText>
         )}
       </View>
     </ModalSheet>
@@ -175,9 +172,9 @@ function Row(props: {
           {code}
         </Text>
         {who && (
-          <Text numberOfLines={1} style={[styles.sub, styles.grow, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={1} style={[styles.sub, styles.grow]}>
             {who}
-          </Text>
+          </MutedText>
         )}
         <Text style={[styles.over, { color: theme.tonesRose.fg }]}>
           {over >= 60
@@ -188,11 +185,11 @@ function Row(props: {
         </Text>
       </View>
       {asked && (
-        <Text style={[styles.sub, { color: theme.textSub }]}>
+        <SubText style={styles.sub}>
           {t(asked.isHere ? 'rental.alarm.askedByTpl' : 'rental.alarm.askedElsewhereTpl', {
             staff: asked.staff,
           })}
-        </Text>
+        </SubText>
       )}
       <View style={styles.buttons}>
         {!hasOwnRow && ask}

@@ -15,7 +15,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useRights } from '../../session/permissions/useCan';
 import { sessionNow } from '../board/sessionAlarm';
@@ -167,7 +167,7 @@ function Choice(props: {
     >
       <View style={styles.grow}>
         <Text style={styles.title}>{props.title}</Text>
-        <Text style={[styles.sub, { color: theme.textMuted }]}>{props.sub}</Text>
+        <MutedText style={styles.sub}>{props.sub}</MutedText>
       </View>
       <Text style={styles.amount}>{fmtNum(props.amount)}</Text>
     </Press>

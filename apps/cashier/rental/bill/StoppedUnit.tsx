@@ -4,7 +4,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { unitCodeOf } from '../session/unitCode';
 import { usePlayOn } from './usePlayOn';
@@ -21,9 +21,9 @@ export function StoppedUnit({ session }: { session: RentalSession }) {
   return (
     <View style={[styles.row, { backgroundColor: theme.chip }]}>
       <I.Clock size={18} color={theme.textSub} />
-      <Text numberOfLines={1} style={[styles.name, { color: theme.textSub }]}>
+      <SubText numberOfLines={1} style={styles.name}>
         {`${code} · ${t('rental.line.stoppedTpl', { time })}`}
-      </Text>
+      </SubText>
       <Press
         testID={`order-play-on-${code}`}
         label={`${t('rental.line.playOn')}, ${code}`}

@@ -7,7 +7,7 @@ import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useIsOwner } from '../../session/permissions/useCan';
 import { usePayWords } from '../bill/usePayWords';
@@ -44,7 +44,6 @@ const GROUPS = ['now', 'waiting', 'soon'] as const;
 /** Who needs the cashier, the most urgent with its buttons ready. */
 export function NeedsAction(props: NeedsActionProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const { rows, count } = props;
   // Whoever is seen to leaves the list, and the next guests stand in their place.
   const isSeen = useIsSeen(rows.map(({ tableId, state }) => `${tableId} ${state}`).join());
@@ -56,17 +55,13 @@ export function NeedsAction(props: NeedsActionProps) {
         </Text>
         {count > 0 && <NeedsCount count={count} />}
       </View>
-      {rows.length === 0 && (
-        <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.perlu.empty')}</Text>
-      )}
+      {rows.length === 0 && <MutedText style={styles.sub}>{t('rental.perlu.empty')}</MutedText>}
       {GROUPS.map((group) => {
         const ofGroup = rows.filter((row) => row.group === group);
         if (ofGroup.length === 0) return null;
         return (
           <View key={group}>
-            {group !== 'now' && (
-              <Text style={[styles.group, { color: theme.textMuted }]}>{t(`rental.perlu.${group}`)}</Text>
-            )}
+            {group !== 'now' && <MutedText style={styles.group}>{t(`rental.perlu.${group}`)}</MutedText>}
             {ofGroup.map((row, at) => (
               <Row
                 key={
@@ -165,7 +160,7 @@ function Row({
         <View style={styles.grow}>
           <Text numberOfLines={1} style={isFirst ? styles.bigCode : styles.code}>
             {code}
-            {guest && <Text style={[styles.sub, { color: theme.textMuted }]}>{`\u2002${guest}`}</Text>}
+            {guest && <MutedText style={styles.sub}>{`\u2002${guest}`}</MutedText>}
           </Text>
           <Text style={[styles.sub, { color: tones[row.group] }]}>{said}</Text>
         </View>

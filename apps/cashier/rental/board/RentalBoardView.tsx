@@ -13,7 +13,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useBoardAreas } from '../../tables/areas/useBoardAreas';
@@ -53,7 +53,6 @@ const toTenSeconds = (nowSec: number) => nowSec - (nowSec % 10);
 export function RentalBoardView(props: { outletId: string; config: RentalConfig; roads: BillRoads }) {
   const { outletId, config, roads } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const hasOnePane = useHasOnePane();
   const now = useMinuteNow(true);
@@ -133,9 +132,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       asked={`${filter.category} ${filter.kpi} ${filter.query}`}
       onPick={pickUnit}
     >
-      {filter.isNobodyFound && (
-        <Text style={[styles.none, { color: theme.textMuted }]}>{t('tables.noneFound')}</Text>
-      )}
+      {filter.isNobodyFound && <MutedText style={styles.none}>{t('tables.noneFound')}</MutedText>}
       {cafeSections.length > 0 && (
         <CompactGrid sections={cafeSections} named width={room} now={now} onPick={pick} onMore={ask} />
       )}
@@ -306,7 +303,6 @@ function NeedsPill({ count, onPress }: { count: number; onPress: () => void }) {
 /** An open unit lies over the list, so the way back says how many wait there. */
 function Side({ count, onBack, children }: { count: number; onBack?: () => void; children: ReactNode }) {
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <View style={styles.side}>
       {onBack && (
@@ -317,7 +313,7 @@ function Side({ count, onBack, children }: { count: number; onBack?: () => void;
           onPress={onBack}
           style={styles.back}
         >
-          <Text style={[styles.backText, { color: theme.textSub }]}>{`‹ ${t('rental.perlu.title')}`}</Text>
+          <SubText style={styles.backText}>{`‹ ${t('rental.perlu.title')}`}</SubText>
           {count > 0 && <NeedsCount count={count} />}
         </Press>
       )}

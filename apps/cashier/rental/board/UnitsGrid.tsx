@@ -3,8 +3,7 @@ import { type ReactNode, useCallback, useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, SubText } from '../../kit/text/Text';
 import { useStillThere } from '../../kit/useStillThere';
 import { ArtBadge } from '../art/ArtBadge';
 import { resolveArt } from '../art/artKeys';
@@ -40,7 +39,6 @@ export function UnitsGrid(props: {
 }) {
   const t = useT();
   const locale = useLocale();
-  const theme = useThemeOnly();
   const { outletId, utcOffsetMin, config, categoryOf, nowSec, codeOf } = props;
   const kinds = props.categories.map((kind) => ({
     ...kind,
@@ -75,17 +73,17 @@ export function UnitsGrid(props: {
           <View key={id}>
             <View style={styles.kind}>
               <ArtBadge artKey={resolveArt({ categoryKey, kind })} size={20} />
-              <Text role="heading" aria-level={2} style={[styles.name, { color: theme.textSub }]}>
+              <SubText role="heading" aria-level={2} style={styles.name}>
                 {name}
-                <Text style={{ color: theme.textMuted, fontWeight: '500' }}>
+                <MutedText style={{ fontWeight: '500' }}>
                   {` · ${t('tables.freeTpl', { n: free })}`}
                   {next &&
                     `, ${t('rental.board.nextFreeTpl', {
                       code: codeOf(next.tableId),
                       time: fmtWall(next.at * 1000, utcOffsetMin, locale),
                     })}`}
-                </Text>
-              </Text>
+                </MutedText>
+              </SubText>
             </View>
             <View style={styles.tiles}>
               {shown.map((each) => (

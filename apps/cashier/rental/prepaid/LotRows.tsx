@@ -5,7 +5,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
 import { timeSpan } from '../../kit/format/timeSpan';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type LotStatus, lotStatus } from './kuotaOffers';
 import { lastDayText, prepaidHoursText } from './lotTexts';
@@ -36,9 +36,7 @@ export function LotRows({
   const shown = isAll ? rows : active;
   return (
     <View>
-      {active.length === 0 && (
-        <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.prepaid.none')}</Text>
-      )}
+      {active.length === 0 && <MutedText style={styles.sub}>{t('rental.prepaid.none')}</MutedText>}
       {shown.map(({ lot, status }) => {
         const isActive = status === 'active';
         const day = lastDayText(lot);
@@ -48,7 +46,7 @@ export function LotRows({
               <Text numberOfLines={1} style={styles.name}>
                 {lot.product_name}
               </Text>
-              <Text style={[styles.sub, { color: theme.textMuted }]}>
+              <MutedText style={styles.sub}>
                 {isActive
                   ? [
                       day ? t('rental.prepaid.untilTpl', { day }) : t('rental.kuota.forever'),
@@ -57,7 +55,7 @@ export function LotRows({
                       .filter(Boolean)
                       .join(' · ')
                   : t(`rental.prepaid.status.${status}`)}
-              </Text>
+              </MutedText>
             </View>
             <View style={styles.side}>
               {onExtend && isActive && lot.expires_at !== null && (

@@ -7,8 +7,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { useCan } from '../../session/permissions/useCan';
 import { rentalNow } from '../session/rentalStore';
@@ -24,7 +23,6 @@ import { usePrepaidLots } from './usePrepaidLots';
 /** On a member's page: the hours that are left, and the way to more. */
 export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const { config } = useRentalConfig();
   const { lots, read } = usePrepaidLots(member.id);
   const maySell = useCan('rental.kuota.manage');
@@ -49,7 +47,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
     <View>
       <View style={styles.head}>
         <View style={styles.grow}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.prepaid.title')}</Text>
+          <SubText style={styles.label}>{t('rental.prepaid.title')}</SubText>
           <Text style={styles.left}>{timeSpan(minutesLeft(lots, nowSec), t)}</Text>
         </View>
         {canSell && (

@@ -11,8 +11,7 @@ import { TextField } from '../../kit/form/TextField';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { useTables } from '../../tables/useTables';
 import { rangeText } from '../setup/setupTexts';
 import type { DraftTable } from './configDraft';
@@ -30,7 +29,6 @@ export function BulkUnitSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { config, outletId, classes, onClose } = props;
   const usual = (kelasId: string) =>
     prefixOf(config.units.findLast((unit) => unit.kelas_id === kelasId)?.code) ||
@@ -96,14 +94,14 @@ export function BulkUnitSheet(props: {
         {!isJoining && (
           <>
             <View style={styles.field}>
-              <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.unit.prefix')}</Text>
+              <SubText style={styles.label}>{t('rental.unit.prefix')}</SubText>
               <TextField
                 value={prefix}
                 maxLength={1000}
                 accessibilityLabel={t('rental.unit.prefix')}
                 onChangeText={setPrefix}
               />
-              <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.unit.ownNames')}</Text>
+              <SubText style={styles.label}>{t('rental.unit.ownNames')}</SubText>
               {own?.clash !== undefined && (
                 <Note tone="danger">{t('rental.setup.nameTaken', { name: own.clash })}</Note>
               )}
@@ -117,7 +115,7 @@ export function BulkUnitSheet(props: {
         )}
         {free.length > 0 && (
           <View style={styles.field}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.unit.join')}</Text>
+            <SubText style={styles.label}>{t('rental.unit.join')}</SubText>
             <View style={styles.classes}>
               {free.map(({ id, code }) => (
                 <SelectChip

@@ -11,8 +11,7 @@ import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { padMoney } from '../../kit/pad/padValue';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { ApplyButton } from '../ApplyButton';
 import { kelasOf } from './configPrices';
 import { putKelas, putOps } from './draftStore';
@@ -117,10 +116,9 @@ export function KelasSheet(props: {
 }
 
 function Labelled({ label, children }: { label: string; children: React.ReactNode }) {
-  const theme = useThemeOnly();
   return (
     <View style={styles.field}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+      <SubText style={styles.label}>{label}</SubText>
       {children}
     </View>
   );

@@ -15,8 +15,7 @@ import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { padMoney } from '../../kit/pad/padValue';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { ApplyButton } from '../ApplyButton';
 import { TimeRow } from '../TimeRow';
 import { putKelas } from './draftStore';
@@ -35,7 +34,6 @@ interface TariffSheetProps {
 /** What a tariff is called and when it holds. Hours that it takes are taken from the others. */
 export function TariffSheet({ config, kelas, outlet, name, onClose }: TariffSheetProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const own = kelas.windows.filter((window) => window.name === name && !window.is_holiday_eve);
   const [first] = own;
   const isHoliday = first?.is_holiday ?? false;
@@ -145,9 +143,7 @@ export function TariffSheet({ config, kelas, outlet, name, onClose }: TariffShee
           <TimeRow label={t('rental.tarif.from')} minute={from} onChange={setFrom} />
           <TimeRow label={t('rental.tarif.to')} minute={to} onChange={setTo} last />
         </View>
-        {own.length > 1 && (
-          <Text style={[styles.remark, { color: theme.textMuted }]}>{t('rental.tarif.several')}</Text>
-        )}
+        {own.length > 1 && <MutedText style={styles.remark}>{t('rental.tarif.several')}</MutedText>}
       </View>
     </ModalSheet>
   );

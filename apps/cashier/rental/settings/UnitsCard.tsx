@@ -6,7 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { compareCodeNumeric } from '../../tables/areas/tableCodes';
 import { BulkUnitSheet } from './BulkUnitSheet';
@@ -58,7 +58,7 @@ export function UnitsCard(props: {
                 style={styles.head}
               >
                 <Text style={styles.kelas}>{kelas.name}</Text>
-                <Text style={[styles.count, { color: theme.textMuted }]}>{units.length}</Text>
+                <MutedText style={styles.count}>{units.length}</MutedText>
                 <I.Chevron size={16} color={theme.textMuted} />
               </Press>
               <View style={styles.units}>

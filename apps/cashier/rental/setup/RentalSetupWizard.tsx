@@ -15,7 +15,7 @@ import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTables } from '../../tables/useTables';
 import { ScreenCheck } from './ScreenCheck';
@@ -150,13 +150,11 @@ function OpenWizard({
           {failure || (complained && reasonText) ? (
             <Text style={[styles.remark, { color: theme.tonesRose.fg }]}>{failure?.text ?? reasonText}</Text>
           ) : unanswered ? null : (
-            <Text style={[styles.remark, { color: theme.textSub }]}>
+            <SubText style={styles.remark}>
               {online ? whatFooter(draft, t) : t('rental.setup.offline')}
-            </Text>
+            </SubText>
           )}
-          {unanswered && (
-            <Text style={[styles.remark, { color: theme.textSub }]}>{t('rental.setup.unanswered')}</Text>
-          )}
+          {unanswered && <SubText style={styles.remark}>{t('rental.setup.unanswered')}</SubText>}
         </View>
         {failure?.screen && failure.screen !== step && (
           <GhostButton onPress={() => goTo(failure.screen!)}>{t('rental.setup.fix')}</GhostButton>

@@ -12,7 +12,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ArtBadge } from '../art/ArtBadge';
 import { defaultArtForKind } from '../art/artKeys';
@@ -85,7 +85,6 @@ function KindTile(props: { kind: string; draft: RentalSetupDraft; onPress: () =>
 
 function KindCard(props: ScreenProps & { kind: string; onNames: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { kind, draft, taken } = props;
   const kelas = draft.kelas.filter((each) => each.kind === kind);
   const total = kelas.reduce((sum, { count }) => sum + count, 0);
@@ -139,9 +138,9 @@ function KindCard(props: ScreenProps & { kind: string; onNames: () => void }) {
         </SettingsRow>
       )}
       <SettingsRow label={t('rental.setup.what.names')} last controlEnd>
-        <Text numberOfLines={2} style={[styles.names, { color: theme.textSub }]}>
+        <SubText numberOfLines={2} style={styles.names}>
           {names}
-        </Text>
+        </SubText>
         <GhostButton
           accessibilityLabel={`${t('rental.setup.what.change')} ${t('rental.setup.what.names')}`}
           onPress={props.onNames}

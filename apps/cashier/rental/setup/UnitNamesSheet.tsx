@@ -5,15 +5,13 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { editSetup } from './setupStore';
 import { kindName } from './setupTexts';
 
 /** What each unit of a kind is called, and where they all stand. */
 export function UnitNamesSheet(props: { kind: string; draft: RentalSetupDraft; onClose: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { kind, draft } = props;
   const kelas = draft.kelas.filter((each) => each.kind === kind && each.unitNames.length > 0);
   return (
@@ -28,7 +26,7 @@ export function UnitNamesSheet(props: { kind: string; draft: RentalSetupDraft; o
       <View style={styles.body}>
         {kelas.map(({ key, name, unitNames }) => (
           <View key={key} style={styles.group}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{name}</Text>
+            <SubText style={styles.label}>{name}</SubText>
             <View style={styles.names}>
               {unitNames.map((unit, index) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: a unit is known by its place until it has a table.
@@ -43,7 +41,7 @@ export function UnitNamesSheet(props: { kind: string; draft: RentalSetupDraft; o
           </View>
         ))}
         <View style={styles.group}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.setup.names.area')}</Text>
+          <SubText style={styles.label}>{t('rental.setup.names.area')}</SubText>
           <TextField
             value={draft.area}
             maxLength={60}

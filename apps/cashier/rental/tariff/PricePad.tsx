@@ -8,7 +8,7 @@ import { AmountPad } from '../../kit/pad/AmountPad';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../kit/pad/padValue';
 import { usePadEntry } from '../../kit/pad/usePadEntry';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 export interface PricePadProps {
@@ -48,14 +48,14 @@ export function DockedPricePad(props: PricePadProps) {
           <Text role="heading" style={styles.title}>
             {props.title}
           </Text>
-          <Text style={[styles.sub, { color: theme.textMuted }]}>{props.sub}</Text>
+          <MutedText style={styles.sub}>{props.sub}</MutedText>
         </View>
         <Press label={t('common.close')} onPress={props.onDone} style={styles.close}>
           <I.X size={20} color={theme.textSub} />
         </Press>
       </View>
       <View style={[styles.readout, { borderColor: theme.chipBorder }]}>
-        <Text style={[styles.currency, { color: theme.textMuted }]}>Rp</Text>
+        <MutedText style={styles.currency}>Rp</MutedText>
         <Text style={[styles.figure, fresh && { backgroundColor: theme.chip }]}>
           {fmtNum(padMoney(text))}
         </Text>
@@ -63,7 +63,7 @@ export function DockedPricePad(props: PricePadProps) {
       {props.refusal ? (
         <Text style={[styles.line, { color: theme.tonesRose.fg }]}>{props.refusal}</Text>
       ) : (
-        props.hint && <Text style={[styles.line, { color: theme.textMuted }]}>{props.hint}</Text>
+        props.hint && <MutedText style={styles.line}>{props.hint}</MutedText>
       )}
       <AmountPad onKey={onKey} restore={restore} onEnter={() => !props.refusal && go()} keyHeight={50} />
       {props.automatic && (

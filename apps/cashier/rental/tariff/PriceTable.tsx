@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PriceCell, PriceColumn, PriceRow } from './priceRows';
 
@@ -63,9 +63,7 @@ function Header({ columns }: Pick<PriceTableProps, 'columns'>) {
           <Text numberOfLines={1} style={styles.label}>
             {label}
           </Text>
-          {offset ? (
-            <Text style={[styles.sub, styles.figures, { color: theme.textMuted }]}>{signed(offset)}</Text>
-          ) : null}
+          {offset ? <MutedText style={[styles.sub, styles.figures]}>{signed(offset)}</MutedText> : null}
         </View>
       ))}
     </View>
@@ -80,7 +78,7 @@ function Rows(props: Omit<PriceTableProps, 'narrow'> & { shown: readonly PriceCo
     const texts = (
       <View style={styles.texts}>
         <Text style={styles.tariff}>{row.name}</Text>
-        <Text style={[styles.sub, { color: theme.textMuted }]}>{row.when}</Text>
+        <MutedText style={styles.sub}>{row.when}</MutedText>
       </View>
     );
     return (
@@ -96,7 +94,7 @@ function Rows(props: Omit<PriceTableProps, 'narrow'> & { shown: readonly PriceCo
           <View style={styles.name}>{texts}</View>
         )}
         {row.cells === null ? (
-          <Text style={[styles.closed, { color: theme.textMuted }]}>{t('rental.tarif.closed')}</Text>
+          <MutedText style={styles.closed}>{t('rental.tarif.closed')}</MutedText>
         ) : (
           shown.map((column) => {
             const cell = row.cells?.[columns.indexOf(column)];
@@ -121,7 +119,7 @@ function Figure(props: { label: string; cell?: PriceCell; active: boolean; onPre
   const theme = useThemeOnly();
   const { cell, active } = props;
   if (!cell || cell.amount === null) {
-    return <Text style={[styles.column, styles.none, { color: theme.textMuted }]}>—</Text>;
+    return <MutedText style={[styles.column, styles.none]}>—</MutedText>;
   }
   const amount = fmtNum(cell.amount);
   return (
@@ -138,7 +136,7 @@ function Figure(props: { label: string; cell?: PriceCell; active: boolean; onPre
         {amount}
       </Text>
       {cell.was !== undefined && cell.was !== cell.amount && (
-        <Text style={[styles.was, styles.figures, { color: theme.textMuted }]}>{fmtNum(cell.was)}</Text>
+        <MutedText style={[styles.was, styles.figures]}>{fmtNum(cell.was)}</MutedText>
       )}
     </Press>
   );

@@ -7,7 +7,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { UnitBooking } from '../session/mergeBoard';
 import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
@@ -51,13 +51,11 @@ export function BookedGuest(props: {
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text style={[styles.about, { color: theme.textSub }]}>
+        <SubText style={styles.about}>
           {t(seated ? 'rental.booking.waitsTpl' : 'rental.booking.bookedTpl', { time })}
-        </Text>
+        </SubText>
         {dp > 0 && (
-          <Text style={[styles.about, { color: theme.textSub }]}>
-            {t('rental.booking.dpPaidTpl', { amount: fmtIDR(dp) })}
-          </Text>
+          <SubText style={styles.about}>{t('rental.booking.dpPaidTpl', { amount: fmtIDR(dp) })}</SubText>
         )}
       </View>
       {sheet}

@@ -3,7 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useOutOfOrder } from '../useOutOfOrder';
@@ -24,7 +24,7 @@ export function BrokenRow({ outletId, tableId }: { outletId: string; tableId: st
         style={styles.row}
       >
         <I.Wrench size={18} color={theme.textSub} />
-        <Text style={[styles.text, { color: theme.textSub }]}>{t('rental.unit.markBroken')}</Text>
+        <SubText style={styles.text}>{t('rental.unit.markBroken')}</SubText>
       </Press>
       {failure && <Note tone="danger">{failure}</Note>}
     </>

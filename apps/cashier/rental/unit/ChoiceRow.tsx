@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** One of several things to choose from, with what speaks for it. */
@@ -39,7 +39,7 @@ export function ChoiceRow(props: {
         <Text numberOfLines={2} style={[styles.title, { color: ink }]}>
           {props.title}
         </Text>
-        {props.sub ? <Text style={[styles.sub, { color: theme.textMuted }]}>{props.sub}</Text> : null}
+        {props.sub ? <MutedText style={styles.sub}>{props.sub}</MutedText> : null}
       </View>
       {props.value ? <Text style={styles.value}>{props.value}</Text> : null}
       {props.locked && <I.Lock size={16} color={theme.textMuted} />}

@@ -6,7 +6,7 @@ import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { Uncleaned } from '../board/uncleaned';
 
@@ -63,7 +63,7 @@ export function CleaningRow(props: CleaningProps) {
         style={styles.row}
       >
         <I.Broom size={18} color={theme.textSub} />
-        <Text style={[styles.text, { color: theme.textSub }]}>{t('tables.markDirty')}</Text>
+        <SubText style={styles.text}>{t('tables.markDirty')}</SubText>
       </Press>
       {problem && <Note tone="danger">{problem}</Note>}
     </>

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { useRentalView } from '../session/useRentalBoard';
@@ -19,9 +19,9 @@ export function FineRow({ outletId, tableId }: { outletId: string; tableId: stri
   return (
     <Press testID="fine-open" label={text} onPress={() => openUnitPage(tableId, 'fine')} style={styles.row}>
       <I.Coin size={18} color={theme.textSub} />
-      <Text numberOfLines={2} style={[styles.text, { color: theme.textSub }]}>
+      <SubText numberOfLines={2} style={styles.text}>
         {text}
-      </Text>
+      </SubText>
       <I.Chevron size={16} color={theme.textMuted} />
     </Press>
   );

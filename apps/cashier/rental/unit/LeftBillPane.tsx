@@ -4,8 +4,7 @@ import { BillRow } from '../../bills/BillRow';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { usePayWords } from '../bill/usePayWords';
 import type { TileFigure } from '../board/tileModel';
 import { openUnitPage } from './unitPage';
@@ -21,14 +20,13 @@ export function LeftBillPane(props: {
   actions: Pick<UnitController, 'order' | 'pay'>;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { pay } = usePayWords();
   const { outletId, tableId, orderId: order_id, right, actions } = props;
   const bill = useActiveTabs(outletId)?.find(({ id }) => id === order_id);
   return (
     <>
       <ScrollView style={styles.grow}>
-        <Text style={[styles.about, { color: theme.textSub }]}>{t('rental.leftBill.about')}</Text>
+        <SubText style={styles.about}>{t('rental.leftBill.about')}</SubText>
         {bill && <BillRow bill={bill} isFirst onPress={() => actions.order({ order_id })} />}
       </ScrollView>
       <View style={styles.buttons}>

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ExtendOverrideTimeline, Span } from './extendOverrideTimeline';
 
@@ -18,9 +18,9 @@ export function OverrideTimeline(props: {
   const { line, clock, names } = props;
   const row = (name: string, bars: { span: Span; color: string }[]) => (
     <View style={styles.row}>
-      <Text numberOfLines={1} style={[styles.name, { color: theme.textSub }]}>
+      <SubText numberOfLines={1} style={styles.name}>
         {name}
-      </Text>
+      </SubText>
       <View style={[styles.track, { backgroundColor: theme.frameBg }]}>
         {bars.map(({ span, color }) => (
           <View key={color} style={[styles.bar, placeOf(span), { backgroundColor: color }]} />
@@ -46,9 +46,9 @@ export function OverrideTimeline(props: {
       ])}
       <View style={styles.ticks}>
         {ticks.map(({ at, pct: left }) => (
-          <Text key={at} style={[styles.tick, { left: pct(left), color: theme.textMuted }]}>
+          <MutedText key={at} style={[styles.tick, { left: pct(left) }]}>
             {clock(at)}
-          </Text>
+          </MutedText>
         ))}
       </View>
     </View>

@@ -5,7 +5,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { closeUnitPage, openUnitPage, type UnitPage } from './unitPage';
 
@@ -64,8 +64,7 @@ export function PageFrame({
 
 /** Names a group of choices. */
 export function PartLabel({ children }: { children: string }) {
-  const theme = useThemeOnly();
-  return <Text style={[styles.part, { color: theme.textSub }]}>{children}</Text>;
+  return <SubText style={styles.part}>{children}</SubText>;
 }
 
 const styles = StyleSheet.create({

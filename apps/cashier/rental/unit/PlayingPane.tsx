@@ -9,7 +9,7 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
@@ -97,36 +97,34 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   );
   return (
     <>
-      <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
+      <MutedText numberOfLines={1} style={styles.sub}>
         {[guest, t('rental.unit.sinceTpl', { time: since })].filter(Boolean).join(', ')}
-      </Text>
+      </MutedText>
       <View style={styles.clockRow}>
         <RunningClock tile={tile} outletId={outletId} ink={theme.textMuted} size={44} />
         <View style={styles.until}>
-          <Text style={[styles.sub, { color: theme.textMuted }]}>
+          <MutedText style={styles.sub}>
             {end !== null
               ? t('rental.do.untilTpl', { time: clock(end) })
               : left !== null
                 ? t('rental.prepaid.leftTpl', { time: timeSpan(left, t) })
                 : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
-          </Text>
+          </MutedText>
           {byThen !== null && (
-            <Text style={[styles.sub, { color: theme.textMuted }]}>
-              {t('rental.do.byThenTpl', { amount: fmtIDR(byThen) })}
-            </Text>
+            <MutedText style={styles.sub}>{t('rental.do.byThenTpl', { amount: fmtIDR(byThen) })}</MutedText>
           )}
         </View>
       </View>
       {live && <LongPlayNotice session={session} goOn={() => actions.stopAndPay(session)} />}
       {isPaused && (
-        <Text style={[styles.sub, { color: theme.textSub }]}>
+        <SubText style={styles.sub}>
           {[
             typeof reason === 'string' && reason && t('rental.do.pausedTpl', { reason }),
             tile.autoAt?.kind === 'resume' && t('rental.do.resumesTpl', { time: clock(tile.autoAt.at) }),
           ]
             .filter(Boolean)
             .join('. ')}
-        </Text>
+        </SubText>
       )}
       {live && <NextBooking {...props} />}
       {live ? (
@@ -183,13 +181,13 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
       </ScrollView>
       <View style={[styles.sums, { borderTopColor: theme.rowRule }]}>
         {others.length > 0 && (
-          <Text style={[styles.sub, { color: theme.textSub }]}>
+          <SubText style={styles.sub}>
             {t('rental.do.othersTpl', { units: others.map(({ table_id }) => codeOf(table_id)).join(', ') })}
-          </Text>
+          </SubText>
         )}
         {bill?.added.map(({ label, amount: part }) => (
           <View key={label} style={styles.added}>
-            <Text style={[styles.small, styles.grow, { color: theme.textSub }]}>{label}</Text>
+            <SubText style={[styles.small, styles.grow]}>{label}</SubText>
             <Rupiah amount={part} style={styles.small} />
           </View>
         ))}
@@ -236,7 +234,7 @@ function BillLine({ line, howLong }: { line: CartLine; howLong: string }) {
         <Text numberOfLines={2} style={styles.name}>
           {line.name}
         </Text>
-        {isTime && howLong !== '' && <Text style={[styles.sub, { color: theme.textMuted }]}>{howLong}</Text>}
+        {isTime && howLong !== '' && <MutedText style={styles.sub}>{howLong}</MutedText>}
       </View>
       <Text style={styles.price}>{fmtNum(line.price * line.qty + (line.lineAddOn ?? 0))}</Text>
     </View>

@@ -6,7 +6,7 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { nextBand } from './nextBand';
 import type { StartEstimate } from './startEstimate';
@@ -40,7 +40,7 @@ export function StartFoot(props: {
         </Note>
       )}
       <View style={styles.total}>
-        <Text numberOfLines={2} style={[styles.about, { color: theme.textSub }]}>
+        <SubText numberOfLines={2} style={styles.about}>
           {estimate
             ? estimate.tax > 0
               ? t('rental.start.withTaxTpl', { rate: fmtNum(estimate.taxBp / 100) })
@@ -54,7 +54,7 @@ export function StartFoot(props: {
                   .filter(Boolean)
                   .join(', ')
               : ''}
-        </Text>
+        </SubText>
         {estimate && <Rupiah amount={estimate.total} style={styles.sum} />}
       </View>
       {props.children}

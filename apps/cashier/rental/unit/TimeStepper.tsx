@@ -4,7 +4,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { fmtWall } from '../../kit/format/clock';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { atClock } from './atClock';
 
@@ -30,7 +30,7 @@ export function TimeStepper(props: {
   return (
     <View style={styles.part}>
       <View style={styles.head}>
-        <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
+        <SubText style={styles.label}>{props.label}</SubText>
         {typed === null ? (
           <Press
             testID="type-time"

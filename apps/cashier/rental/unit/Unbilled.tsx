@@ -6,8 +6,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, Text } from '../../kit/text/Text';
 import { sessionGuest } from '../session/guest';
 import { AskOwner } from './AskOwner';
 import type { UnitPageProps } from './pages/unitContext';
@@ -19,7 +18,6 @@ import { useCorrection } from './useCorrection';
 export function Unbilled(props: UnitPageProps & { amount?: number | undefined }) {
   const { outletId, tableId, code, session, amount } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const { error, isBusy, run } = useCorrection(outletId);
   useDecision(tableId);
@@ -34,7 +32,7 @@ export function Unbilled(props: UnitPageProps & { amount?: number | undefined })
         <Text
           style={styles.range}
         >{`${clock(record.startedAt)}–${clock(stopped_at ?? record.startedAt)}`}</Text>
-        <Text style={[styles.sub, { color: theme.textMuted }]}>
+        <MutedText style={styles.sub}>
           {[
             guest,
             played && info.minimumMin > 0
@@ -43,7 +41,7 @@ export function Unbilled(props: UnitPageProps & { amount?: number | undefined })
           ]
             .filter(Boolean)
             .join(' · ')}
-        </Text>
+        </MutedText>
       </View>
       <View style={styles.grow}>
         <Note tone="gold">{t('rental.do.bill.sub')}</Note>

@@ -11,7 +11,7 @@ import {
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { hm } from '../tariff/tariffText';
 import { tarifTone } from './tarifTone';
@@ -76,9 +76,9 @@ export function RentalWeekGrid({ windows, hours, names, onPaint, onBand, firstHo
           <View>
             <View style={[styles.head, styles.hours]}>
               {hours.map((hour) => (
-                <Text key={hour} style={[styles.hour, { width: hourWidth, color: theme.textMuted }]}>
+                <MutedText key={hour} style={[styles.hour, { width: hourWidth }]}>
                   {hm(hour * 60, locale).slice(0, 2)}
-                </Text>
+                </MutedText>
               ))}
             </View>
             {ROWS.map((row) => (

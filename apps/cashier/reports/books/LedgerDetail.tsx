@@ -9,7 +9,7 @@ import { fmtColumn } from '../../kit/format/money';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { Column } from '../frame/columns';
 import { useReport } from '../load/useReport';
@@ -95,9 +95,7 @@ export function LedgerDetail({ load }: { load: ReturnType<typeof useLedger> }) {
     >
       <View style={[row, styles.head]}>
         {!isPhone && (
-          <Text style={[styles.heading, styles.what, { color: theme.textSub }]}>
-            {t('reports.books.ledger.col.description')}
-          </Text>
+          <SubText style={[styles.heading, styles.what]}>{t('reports.books.ledger.col.description')}</SubText>
         )}
         <Text style={[styles.heading, amount, { color: theme.textSub }]}>{t('reports.books.col.debit')}</Text>
         <Text style={[styles.heading, amount, { color: theme.textSub }]}>
@@ -120,11 +118,11 @@ export function LedgerDetail({ load }: { load: ReturnType<typeof useLedger> }) {
               <Text numberOfLines={2} style={styles.name}>
                 {line.description || source}
               </Text>
-              <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+              <MutedText numberOfLines={1} style={styles.note}>
                 {[dayLabel(line.entry_date, locale), !isEnd && line.description && source]
                   .filter(Boolean)
                   .join(' · ')}
-              </Text>
+              </MutedText>
             </View>
             <Text style={amount}>{figure(line.debit)}</Text>
             <Text style={amount}>{figure(line.credit)}</Text>

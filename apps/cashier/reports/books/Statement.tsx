@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtColumn } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PaperRow } from '../frame/PaperRow';
 
@@ -76,7 +76,7 @@ function Line(props: {
           { borderColor: props.isChosen ? theme.text : 'transparent' },
         ]}
       >
-        {code && <Text style={[styles.code, { color: theme.textMuted }]}>{code}</Text>}
+        {code && <MutedText style={styles.code}>{code}</MutedText>}
         <Text style={[styles.name, isStrong && styles.strong, kind === 'total' && styles.large]}>{name}</Text>
         {(sides ? [amounts[side] ?? null] : amounts).map((amount, at) => (
           <Text
@@ -86,7 +86,7 @@ function Line(props: {
           >
             {amount === null ? '' : amount === 0 ? '–' : fmtColumn(amount)}
             {sides && kind === 'account' && (
-              <Text style={[styles.side, { color: theme.textMuted }]}>{`\n${t(sides[side]!)}`}</Text>
+              <MutedText style={styles.side}>{`\n${t(sides[side]!)}`}</MutedText>
             )}
           </Text>
         ))}

@@ -9,7 +9,7 @@ import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -52,9 +52,9 @@ export function SupplierBillsSheet(props: {
         >
           <View style={styles.texts}>
             <Text style={styles.number}>{bill.number}</Text>
-            <Text style={[styles.due, { color: theme.textMuted }]}>
+            <MutedText style={styles.due}>
               {t('supplierBill.dueTpl', { day: dayLabel(bill.dueDate, locale) })}
-            </Text>
+            </MutedText>
           </View>
           <Text style={styles.number}>{fmtIDR(bill.leftMinor)}</Text>
           <View style={styles.buttons}>
@@ -78,7 +78,6 @@ export function SupplierBillsSheet(props: {
 
 function CancelBill(props: { bill: PayableBill; onClose: () => void; onDone: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const toast = useToast();
   const { about: bill, isBusy, error, send } = useOneWrite(props.bill);
   const title = t('supplierBill.cancelTpl', { number: bill.number });
@@ -101,9 +100,9 @@ function CancelBill(props: { bill: PayableBill; onClose: () => void; onDone: () 
         )
       }
     >
-      <Text style={[styles.about, { color: theme.textSub }]}>
+      <SubText style={styles.about}>
         {t('supplierBill.cancelHint', { amount: fmtIDR(bill.leftMinor) })}
-      </Text>
+      </SubText>
       {error && <Note tone="danger">{error}</Note>}
     </ButtonSheet>
   );

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 export interface RankedRow {
@@ -19,7 +19,7 @@ export function RankedRows({ rows, numbered = false }: { rows: readonly RankedRo
   const most = Math.max(1, ...rows.map(({ value }) => value));
   return rows.map(({ key, name, more, text, value }, index) => (
     <View key={key} style={styles.row}>
-      {numbered && <Text style={[styles.rank, { color: theme.textMuted }]}>{index + 1}</Text>}
+      {numbered && <MutedText style={styles.rank}>{index + 1}</MutedText>}
       <View style={styles.body}>
         <View style={styles.line}>
           <Text numberOfLines={2} style={styles.name}>
@@ -31,7 +31,7 @@ export function RankedRows({ rows, numbered = false }: { rows: readonly RankedRo
             <Text style={styles.amount}>{text}</Text>
           )}
         </View>
-        {more && <Text style={[styles.more, { color: theme.textMuted }]}>{more}</Text>}
+        {more && <MutedText style={styles.more}>{more}</MutedText>}
         <View style={[styles.track, { backgroundColor: theme.chip }]}>
           <View
             style={[styles.bar, { backgroundColor: theme.textMuted, width: `${shareOf(value, most)}%` }]}

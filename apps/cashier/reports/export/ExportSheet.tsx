@@ -15,7 +15,7 @@ import type { Translate } from '../../i18n/translate';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { canSaveBlob, saveBlob } from '../../platform/media/saveBlob';
@@ -80,9 +80,7 @@ export function ExportSheet(props: {
           <I.Print size={18} color={theme.textSub} />
         </Press>
       )}
-      {isOffline && (
-        <Text style={[styles.offline, { color: theme.textSub }]}>{t('reports.export.offline')}</Text>
-      )}
+      {isOffline && <SubText style={styles.offline}>{t('reports.export.offline')}</SubText>}
       {canSaveBlob() ? (
         <Press
           disabled={isOffline}
@@ -95,7 +93,7 @@ export function ExportSheet(props: {
       ) : null}
       {GROUPS.map(([title, tables]) => (
         <View key={title} role="group" aria-label={t(title)} style={styles.group}>
-          <Text style={[styles.title, { color: theme.textMuted }]}>{t(title)}</Text>
+          <MutedText style={styles.title}>{t(title)}</MutedText>
           {tables.map((table) => (
             <Press
               key={table}
@@ -109,9 +107,7 @@ export function ExportSheet(props: {
           ))}
         </View>
       ))}
-      {!canSaveBlob() && (
-        <Text style={[styles.offline, { color: theme.textSub }]}>{t('reports.export.xlsxNative')}</Text>
-      )}
+      {!canSaveBlob() && <SubText style={styles.offline}>{t('reports.export.xlsxNative')}</SubText>}
     </ModalSheet>
   );
 }

@@ -7,7 +7,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { setSubPage } from '../../kit/settings/subPage';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { leaveView } from '../../shell/currentView';
 import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
@@ -91,7 +91,7 @@ export function ReportFrame(props: {
         skeleton={<SkeletonRows rows={10} height={44} />}
         empty={
           <View style={styles.none}>
-            <Text style={[styles.empty, { color: theme.textSub }]}>{props.empty}</Text>
+            <SubText style={styles.empty}>{props.empty}</SubText>
             {props.emptyLead ?? load.emptyLead}
           </View>
         }

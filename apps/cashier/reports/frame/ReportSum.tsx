@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtColumn } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useRoom } from '../../kit/useRoom';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -39,7 +39,7 @@ export function ReportSum(props: {
     <View {...place} testID="report-sum" style={styles.sum}>
       <View>
         <View style={styles.name}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
+          <SubText style={styles.label}>{props.label}</SubText>
           {props.term && <TermHint term={props.term} />}
         </View>
         {typeof value === 'number' ? (
@@ -83,8 +83,7 @@ function Line({ label, value, term, isTotal, isAmiss, onPress }: SumLine) {
 
 /** Right below the loud figure: what it lacks. */
 export function SumHint({ text }: { text: string }) {
-  const theme = useThemeOnly();
-  return <Text style={[styles.label, { color: theme.textMuted }]}>{text}</Text>;
+  return <MutedText style={styles.label}>{text}</MutedText>;
 }
 
 /** Something that changes how the figures read. */

@@ -4,7 +4,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useShownClock } from '../sales/shownOutlet';
 import { type CellContext, type Column, cellText, type FittedColumn, fitColumns } from './columns';
@@ -167,9 +167,7 @@ function TableRow<Row>({
   const canPress = props.onPress && !idle && (hidden.length > 0 || !lead?.has || lead.has(row));
   return (
     <PaperRow isFirst={props.isFirst} isLast={props.isLast}>
-      {props.group !== undefined && (
-        <Text style={[styles.group, { color: theme.textSub }]}>{props.group}</Text>
-      )}
+      {props.group !== undefined && <SubText style={styles.group}>{props.group}</SubText>}
       <Press
         disabled={!canPress}
         onPress={props.onPress}
@@ -203,9 +201,9 @@ function TableRow<Row>({
               {idle && at > 0 ? (at === columns.length - 1 ? idle : '') : cellText(column, row, context)}
             </Text>
             {at === 0 && note ? (
-              <Text numberOfLines={2} style={[styles.note, { color: theme.textMuted }]}>
+              <MutedText numberOfLines={2} style={styles.note}>
                 {note}
-              </Text>
+              </MutedText>
             ) : null}
           </View>
         ))}
@@ -214,7 +212,7 @@ function TableRow<Row>({
         <View style={styles.more}>
           {hidden.map((column) => (
             <View key={column.label} style={styles.pair}>
-              <Text style={[styles.note, { color: theme.textSub }]}>{context.t(column.label)}</Text>
+              <SubText style={styles.note}>{context.t(column.label)}</SubText>
               <Text style={[styles.cell, styles.right, styles.shrink]}>{cellText(column, row, context)}</Text>
             </View>
           ))}

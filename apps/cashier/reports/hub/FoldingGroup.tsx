@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import type { ReportId } from '../load/reportIds';
@@ -42,7 +42,7 @@ export function FoldingGroup({
         <Text role="heading" style={styles.title}>
           {t(`reports.group.${group.id}`)}
         </Text>
-        <Text style={{ color: theme.textSub }}>{reports.length}</Text>
+        <SubText>{reports.length}</SubText>
         <View style={isOpen && styles.turned}>
           <I.Chevron size={18} color={theme.textMuted} />
         </View>

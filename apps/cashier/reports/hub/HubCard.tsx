@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ReportId } from '../load/reportIds';
 import { HubRow } from './HubRow';
@@ -21,9 +21,9 @@ export function HubCard({
   const title = t(`reports.group.${group.id}`);
   return (
     <View role="group" aria-label={title}>
-      <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+      <SubText role="heading" style={styles.title}>
         {title}
-      </Text>
+      </SubText>
       <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
         {group.reports.map(({ id }, at) => (
           <HubRow key={id} id={id} isFirst={at === 0} isFaded={!found.has(id)} onOpen={onOpen} />

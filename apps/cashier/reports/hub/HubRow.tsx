@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ReportId } from '../load/reportIds';
 
@@ -26,9 +26,9 @@ export function HubRow(props: {
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text numberOfLines={2} style={[styles.question, { color: theme.textSub }]}>
+        <SubText numberOfLines={2} style={styles.question}>
           {t(`reports.ask.${props.id}`)}
-        </Text>
+        </SubText>
       </View>
     </Press>
   );

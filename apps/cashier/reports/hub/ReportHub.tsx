@@ -4,8 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { SearchBox } from '../../kit/form/SearchBox';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import type { ReportId } from '../load/reportIds';
 import { FoldingGroup } from './FoldingGroup';
@@ -21,7 +20,6 @@ export function ReportHub({
   onOpen: (id: ReportId) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const isInBar = useHasLongBar() && !isPhone;
   const [query, setQuery] = useState('');
@@ -59,9 +57,9 @@ export function ReportHub({
           </View>
         </InTopBar>
         {found.size === 0 && (
-          <Text aria-live="polite" style={[styles.none, { color: theme.textSub }]}>
+          <SubText aria-live="polite" style={styles.none}>
             {t('reports.hub.none')}
-          </Text>
+          </SubText>
         )}
         {isPhone
           ? groups.map((group) => (

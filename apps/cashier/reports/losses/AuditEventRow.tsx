@@ -5,7 +5,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtColumn } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { labelOfEvent } from '../../transactions/detail/AuditEvents';
@@ -64,18 +64,18 @@ export const AuditEventRow = memo(
           selected={props.isOpen}
           style={[styles.row, { borderColor: props.isOpen ? theme.text : 'transparent' }]}
         >
-          <Text style={[styles.time, { color: theme.textSub }]}>{timeOf(event.server_received_at)}</Text>
+          <SubText style={styles.time}>{timeOf(event.server_received_at)}</SubText>
           <View style={styles.texts}>
             <Text numberOfLines={2} style={styles.title}>
               {labelOfEvent(event.event_type, t)}
-              <Text style={[styles.reason, { color: theme.textSub }]}>{`  ${about}`}</Text>
+              <SubText style={styles.reason}>{`  ${about}`}</SubText>
             </Text>
-            <Text numberOfLines={2} style={[styles.who, { color: theme.textSub }]}>
+            <SubText numberOfLines={2} style={styles.who}>
               {who.filter(Boolean).join(', ')}
               {notes.length > 0 && (
                 <Text style={[styles.note, { color: theme.tonesGold.fg }]}>{`, ${notes.join(', ')}`}</Text>
               )}
-            </Text>
+            </SubText>
           </View>
           {event.amount_minor !== undefined && (
             <Text style={styles.amount}>{fmtColumn(event.amount_minor)}</Text>

@@ -9,8 +9,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { labelOfEvent } from '../../transactions/detail/AuditEvents';
 import { type SaleRef, SaleSheet } from '../frame/BehindRow';
 import { ReportFrame, useHasPane } from '../frame/ReportFrame';
@@ -29,7 +28,6 @@ const pageOf = ({ events, next_cursor }: AuditPage): Page<AuditEvent> => ({
 /** Who did what to money, bills and rights, the latest first. */
 export function AuditLogPane() {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const hasPane = useHasPane();
   const [narrowed, narrow] = useState<Pick<AuditFilter, 'eventType' | 'sensitiveOnly' | 'lineOf'>>({
@@ -121,9 +119,7 @@ export function AuditLogPane() {
             ListFooterComponent={
               isNarrow ? (
                 <View style={styles.none}>
-                  <Text style={[styles.nothing, { color: theme.textSub }]}>
-                    {t('reports.audit.noneImportant')}
-                  </Text>
+                  <SubText style={styles.nothing}>{t('reports.audit.noneImportant')}</SubText>
                   <GhostButton onPress={() => narrow({ eventType: '', sensitiveOnly: false })}>
                     {t('reports.audit.seeAllTpl', { n: all })}
                   </GhostButton>
@@ -141,9 +137,7 @@ export function AuditLogPane() {
               return (
                 <>
                   {isNewDay && (
-                    <Text style={[styles.day, { color: theme.textSub }]}>
-                      {dayName.format(new Date(item.received_on))}
-                    </Text>
+                    <SubText style={styles.day}>{dayName.format(new Date(item.received_on))}</SubText>
                   )}
                   <AuditEventRow
                     event={item}

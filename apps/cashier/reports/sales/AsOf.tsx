@@ -5,7 +5,7 @@ import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { formatReportWindow } from '../period/formatReportWindow';
 
@@ -26,16 +26,16 @@ export function AsOf({ report, offsetMin, savedAt, onRefresh }: AsOfProps) {
   const period = from && to && (from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale));
   return (
     <View style={styles.asOf}>
-      <Text style={[styles.compared, { color: theme.textMuted }]}>
+      <MutedText style={styles.compared}>
         {period &&
           summary?.transactions_count !== 0 &&
           (until
             ? t('reports.comparedUntilTpl', { period, time: clock(Date.parse(until)) })
             : t('reports.comparedTpl', { period }))}
-      </Text>
+      </MutedText>
       {savedAt !== null && (
         <Press label={t('reports.refresh')} onPress={onRefresh} reach={6} style={styles.refresh}>
-          <Text style={[styles.time, { color: theme.textMuted }]}>{clock(savedAt)}</Text>
+          <MutedText style={styles.time}>{clock(savedAt)}</MutedText>
           <I.Refresh size={16} color={theme.textSub} />
         </Press>
       )}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ReportCard } from '../cards/ReportCard';
 
@@ -34,7 +34,7 @@ export function Definitions() {
         TERMS.map(([term, meaning]) => (
           <View key={term}>
             <Text style={styles.term}>{t(term)}</Text>
-            <Text style={[styles.meaning, { color: theme.textSub }]}>{t(meaning)}</Text>
+            <SubText style={styles.meaning}>{t(meaning)}</SubText>
           </View>
         ))}
     </ReportCard>

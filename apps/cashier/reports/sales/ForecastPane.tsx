@@ -2,8 +2,7 @@ import type { SalesForecast } from '@meradin/wire/reports/salesForecast';
 import { StyleSheet } from 'react-native';
 import { fetchSalesForecast } from '../../api/reports/salesForecast';
 import { useT } from '../../i18n/I18nProvider';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -28,7 +27,6 @@ const columns: readonly Column<ComingDay>[] = [
 /** What today and the six days after it are likely to bring, for whoever buys milk and plans shifts. */
 export function ForecastPane() {
   const t = useT();
-  const theme = useThemeOnly();
   const today = useShownToday();
   const outletId = useReportOutlet();
   const load = useReport({
@@ -53,7 +51,7 @@ export function ForecastPane() {
           label={t('reports.forecast.total')}
           value={days.reduce((sum, { expected_minor }) => sum + expected_minor, 0)}
         >
-          <Text style={[styles.how, { color: theme.textSub }]}>{t('reports.forecast.how')}</Text>
+          <SubText style={styles.how}>{t('reports.forecast.how')}</SubText>
         </ReportSum>
       }
     />

@@ -9,7 +9,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Comparison } from '../cards/Comparison';
 import { ReportCard } from '../cards/ReportCard';
@@ -23,7 +23,6 @@ import { nothingCosted, partlyCosted, salesToMoney, totalReceived } from './sale
 /** The money that came in, and how the sales come to it. */
 export function Headline({ report, children }: { report: SalesReport; children?: ReactNode }) {
   const t = useT();
-  const theme = useThemeOnly();
   const lang = useCurrentLang();
   const { summary } = report;
   return (
@@ -35,9 +34,9 @@ export function Headline({ report, children }: { report: SalesReport; children?:
       lines={salesToMoney(summary).map(([textKey, value]) => ({ label: t(textKey), value }))}
     >
       {summary.tip_total_minor > 0 && (
-        <Text style={[styles.note, { color: theme.textMuted }]}>
+        <MutedText style={styles.note}>
           {t('ops.reports.kpi.tipsTpl', { amount: fmtIDR(summary.tip_total_minor) })}
-        </Text>
+        </MutedText>
       )}
       {children}
     </ReportSum>
@@ -47,7 +46,6 @@ export function Headline({ report, children }: { report: SalesReport; children?:
 /** Everything else that stands for the whole period. */
 export function Figures({ report, period }: { report: SalesReport; period: ReportPeriod }) {
   const t = useT();
-  const theme = useThemeOnly();
   const lang = useCurrentLang();
   const { summary, costs } = report;
   const leadTo = useReportLead(period);
@@ -71,7 +69,7 @@ export function Figures({ report, period }: { report: SalesReport; period: Repor
           onPress={BEHIND[figure] && leadTo(BEHIND[figure])}
         >
           <View style={styles.name}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+            <SubText style={styles.label}>{label}</SubText>
             <Comparison line={compareFigure(report, figure, lang, t)} />
           </View>
           {count === undefined ? (
@@ -85,11 +83,11 @@ export function Figures({ report, period }: { report: SalesReport; period: Repor
       ))}
       <FigureRow testID="sales-profit" onPress={leadTo('itemMargin')}>
         <View style={styles.name}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('ops.reports.margin.grossProfit')}</Text>
-          <Text style={[styles.note, { color: theme.textMuted }]}>{costNote(report, t)}</Text>
+          <SubText style={styles.label}>{t('ops.reports.margin.grossProfit')}</SubText>
+          <MutedText style={styles.note}>{costNote(report, t)}</MutedText>
         </View>
         {isUncosted ? (
-          <Text style={[styles.value, { color: theme.textMuted }]}>—</Text>
+          <MutedText style={styles.value}>—</MutedText>
         ) : (
           <Rupiah amount={costs.gross_profit_minor} style={styles.value} />
         )}

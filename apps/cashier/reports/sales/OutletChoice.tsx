@@ -6,8 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { createStore, useStore } from '../../platform/createStore';
 import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { useHasLongBar } from '../../shell/tablet/InTopBar';
@@ -56,12 +55,11 @@ export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean | undefine
   const shown = useReportOutlet() ?? (isOfOne ? own : undefined);
   const [isOpen, setOpen] = useState(false);
   const isInBar = useHasLongBar();
-  const theme = useThemeOnly();
   const all = useOutlets();
   if (outlets.length < 2) {
     // Whoever works at one of several must not take its figures for those of the business.
     const name = all.length > 1 && all.find(({ id }) => id === shown)?.name;
-    return name ? <Text style={[styles.only, { color: theme.textSub }]}>{name}</Text> : null;
+    return name ? <SubText style={styles.only}>{name}</SubText> : null;
   }
   const choose = (id?: string) => {
     chosen.set(id);

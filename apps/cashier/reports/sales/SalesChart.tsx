@@ -7,7 +7,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockHm } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type Bar, BarChart } from '../cards/BarChart';
 import { useShownClock } from './shownOutlet';
@@ -150,17 +150,15 @@ function Chart(props: ChartLook & { title: string; bars: readonly LabelledBar[];
     <View style={styles.chart}>
       <View style={styles.head}>
         <Text style={styles.title}>{title}</Text>
-        <Text numberOfLines={1} style={[styles.chosen, { color: theme.textSub }]}>
+        <SubText numberOfLines={1} style={styles.chosen}>
           {text}
-        </Text>
+        </SubText>
       </View>
       {chart}
       {props.hasEarlier && (
         <View style={styles.legend}>
           <View style={[styles.mark, { backgroundColor: theme.textMuted }]} />
-          <Text style={[styles.legendText, { color: theme.textMuted }]}>
-            {t('ops.reports.chart.earlier')}
-          </Text>
+          <MutedText style={styles.legendText}>{t('ops.reports.chart.earlier')}</MutedText>
         </View>
       )}
     </View>

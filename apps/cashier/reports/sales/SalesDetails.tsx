@@ -8,8 +8,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtCount } from '../../kit/format/count';
 import { fmtIDR } from '../../kit/format/money';
 import { formatPercent1 } from '../../kit/format/percent';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { RankedRows } from '../cards/RankedRows';
 import { ReportCard } from '../cards/ReportCard';
@@ -26,16 +25,13 @@ interface Part {
 
 export function MoneySection({ report }: Part) {
   const t = useT();
-  const theme = useThemeOnly();
   const lang = useCurrentLang();
   const { labelOf } = usePaymentMethods();
   const rows = paymentRows(report);
   const total = rows.reduce((sum, { amount }) => sum + amount, 0) || 1;
   return (
     <ReportCard title={t('ops.reports.payments.title')} testID="sales-money">
-      {rows.length === 0 && (
-        <Text style={[styles.none, { color: theme.textMuted }]}>{t('ops.reports.payments.empty')}</Text>
-      )}
+      {rows.length === 0 && <MutedText style={styles.none}>{t('ops.reports.payments.empty')}</MutedText>}
       <RankedRows
         rows={rows.map(({ method, name, count, amount }) => ({
           key: `${method}:${name ?? ''}`,

@@ -5,7 +5,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { drawerVerdict, type HistoryEntry } from './historyRows';
 import { shiftClock } from './shiftClock';
@@ -14,7 +14,6 @@ import { useTones } from './useTones';
 /** The day on which the shifts below it began. */
 export function DayRow({ entry }: { entry: Extract<HistoryEntry, { kind: 'day' }> }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const { day, count, received } = entry;
   return (
@@ -22,9 +21,9 @@ export function DayRow({ entry }: { entry: Extract<HistoryEntry, { kind: 'day' }
       <Text role="heading" style={styles.name}>
         {dayLabel(day, locale)}
       </Text>
-      <Text style={[styles.about, { color: theme.textMuted }]}>
+      <MutedText style={styles.about}>
         {t('reports.z.dayTpl', { n: count, amount: fmtIDR(received) })}
-      </Text>
+      </MutedText>
     </View>
   );
 }
@@ -70,17 +69,17 @@ export const ShiftRow = memo(function ShiftRow(props: {
         <Text style={[styles.verdict, { color: tones[tone].fg }]}>{words}</Text>
       </View>
       <View style={styles.line}>
-        <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.about}>
           {about.filter(Boolean).join(' · ')}
-        </Text>
-        <Text style={[styles.about, styles.cash, { color: theme.textMuted }]}>
+        </MutedText>
+        <MutedText style={[styles.about, styles.cash]}>
           {shift.auto_closed
             ? t('reports.z.expectedTpl', { expected })
             : t(shift.variance_minor === 0 ? 'reports.z.countedTpl' : 'reports.z.countedOfTpl', {
                 counted: fmtNum(shift.counted_cash_minor),
                 expected,
               })}
-        </Text>
+        </MutedText>
       </View>
     </Press>
   );

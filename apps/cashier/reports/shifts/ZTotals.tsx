@@ -5,7 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import { fmtIDR } from '../../kit/format/money';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ReportCard } from '../cards/ReportCard';
 import { totalsOf } from './historyRows';
@@ -29,15 +29,11 @@ export function ZTotals({ rows, action }: { rows: readonly ZHistoryRow[]; action
     <ReportCard testID="z-totals">
       <View>
         <View style={styles.head}>
-          <Text style={[styles.label, { color: theme.textSub }]}>
-            {t('phone.bisnis.zreport.month.received')}
-          </Text>
+          <SubText style={styles.label}>{t('phone.bisnis.zreport.month.received')}</SubText>
           {action}
         </View>
         <Rupiah amount={received} style={styles.received} />
-        <Text style={[styles.label, { color: theme.textMuted }]}>
-          {t('reports.z.heroSentence', { n: rows.length })}
-        </Text>
+        <MutedText style={styles.label}>{t('reports.z.heroSentence', { n: rows.length })}</MutedText>
       </View>
       <View style={styles.grid}>
         {uncounted < rows.length && (
@@ -78,10 +74,9 @@ export function ZTotals({ rows, action }: { rows: readonly ZHistoryRow[]; action
 }
 
 function Figure(props: { label: string; testID?: string; children: ReactNode }) {
-  const theme = useThemeOnly();
   return (
     <View testID={props.testID} style={styles.figure}>
-      <Text style={[styles.label, { color: theme.textMuted }]}>{props.label}</Text>
+      <MutedText style={styles.label}>{props.label}</MutedText>
       {props.children}
     </View>
   );

@@ -7,7 +7,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Pill } from '../../kit/phone/Pill';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { useCan } from '../../session/permissions/useCan';
@@ -84,7 +84,7 @@ export function EntryDetail(props: {
             ([name, value]) =>
               value && (
                 <View key={name} style={styles.fact}>
-                  <Text style={[styles.name, { color: theme.textMuted }]}>{name}</Text>
+                  <MutedText style={styles.name}>{name}</MutedText>
                   <Text style={styles.value}>{value}</Text>
                 </View>
               ),
@@ -96,9 +96,9 @@ export function EntryDetail(props: {
                   .map((said) => texts.labelOf({ purpose: said }) || t('pgFix.unclear'))
                   .join(' → ')}
               </Text>
-              <Text style={[styles.name, { color: theme.textMuted }]}>
+              <MutedText style={styles.name}>
                 {t('pgFix.changedByTpl', { name: by_name, time: texts.dayTimeOf(at) })}
-              </Text>
+              </MutedText>
             </View>
           ))}
           {entry.is_unproven && (

@@ -5,7 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { keyOf } from './spendingRows';
 import type { SpendingTexts } from './useSpendingTexts';
@@ -55,15 +55,15 @@ export const SpendingEntryRow = memo(function SpendingEntryRow(props: {
             {title}
           </Text>
           {label !== '' && label !== title && (
-            <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+            <SubText numberOfLines={1} style={styles.label}>
               {label}
-            </Text>
+            </SubText>
           )}
           {entry.has_receipt_photo && <I.Camera size={14} color={theme.textMuted} />}
         </View>
-        <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.about}>
           {texts.aboutOf(entry, props.withDay)}
-        </Text>
+        </MutedText>
       </View>
       <Rupiah
         amount={entry.amount_minor}

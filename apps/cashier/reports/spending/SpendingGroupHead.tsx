@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { HEAD_HEIGHT, type SpendingRow } from './spendingRows';
 
@@ -25,7 +25,7 @@ export function SpendingGroupHead(props: {
             ? t('pgFix.unclear')
             : t(`pgFix.group.${head.group}`, { n: head.count })}
       </Text>
-      {!isPartial && <Text style={[styles.sum, { color: theme.textMuted }]}>{fmtIDR(head.sum)}</Text>}
+      {!isPartial && <MutedText style={styles.sum}>{fmtIDR(head.sum)}</MutedText>}
     </View>
   );
 }

@@ -16,9 +16,8 @@ import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { InTopBar } from '../../shell/tablet/InTopBar';
 import { openDrawerSheet } from '../../shift/movements/openDrawerSheet';
 import { ReviewSheet } from '../../shift/movements/review/ReviewSheet';
@@ -53,7 +52,6 @@ const isEmpty = ({ entries }: Spending) => entries.length === 0;
 /** Everything that was spent, from the drawer and elsewhere, and the way to put it right. */
 export function SpendingPane() {
   const t = useT();
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const hasOnePane = useHasOnePane();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
@@ -167,7 +165,7 @@ export function SpendingPane() {
         skeleton={<SkeletonRows rows={8} height={64} />}
         empty={
           <View style={styles.empty}>
-            <Text style={[styles.none, { color: theme.textMuted }]}>{t('pgFix.none')}</Text>
+            <MutedText style={styles.none}>{t('pgFix.none')}</MutedText>
             {(period.preset === 'today' || period.preset === 'yesterday') && (
               <GhostButton icon={I.Calendar} onPress={() => chooseSpendingDays('7')}>
                 {t('tx.empty.week')}
@@ -195,9 +193,9 @@ export function SpendingPane() {
             isPartial ? (
               <Counting isComing={isComing} />
             ) : data?.truncated ? (
-              <Text style={[styles.none, { color: theme.textMuted }]}>
+              <MutedText style={styles.none}>
                 {t('pgFix.truncatedTpl', { n: fmtCount(all.length) })}
-              </Text>
+              </MutedText>
             ) : null
           }
         />

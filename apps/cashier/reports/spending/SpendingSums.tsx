@@ -3,20 +3,19 @@ import type { PengeluaranEntry } from '../../api/shift/spending';
 import { useT } from '../../i18n/I18nProvider';
 import { BusyLine } from '../../kit/load/SlowLine';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type FixChip, totals } from './spendingRows';
 
 /** What the listed money comes to. */
 export function SpendingSums({ entries, chip }: { entries: readonly PengeluaranEntry[]; chip: FixChip }) {
   const t = useT();
-  const theme = useThemeOnly();
   const sums = totals(entries, chip);
   return (
     <View style={styles.sums}>
       {(['total', 'drawer', 'outside'] as const).map((sum) => (
         <View key={sum}>
-          <Text style={[styles.name, { color: theme.textMuted }]}>{t(`pgFix.sum.${sum}`)}</Text>
+          <MutedText style={styles.name}>{t(`pgFix.sum.${sum}`)}</MutedText>
           <Rupiah amount={sums[sum]} style={styles.sum} />
         </View>
       ))}

@@ -11,7 +11,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { NoteRow } from '../../shift/NoteRow';
@@ -98,11 +98,10 @@ export function UndoSheet(props: {
 }
 
 function Advice({ title, text }: { title: string; text: string }) {
-  const theme = useThemeOnly();
   return (
     <View style={styles.advice}>
       <Text style={styles.title}>{title}</Text>
-      <Text style={[styles.text, { color: theme.textSub }]}>{text}</Text>
+      <SubText style={styles.text}>{text}</SubText>
     </View>
   );
 }

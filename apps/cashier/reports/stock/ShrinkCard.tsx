@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { ReportCard } from '../cards/ReportCard';
@@ -23,7 +23,7 @@ export function ShrinkCard({ period }: { period: ReportPeriod }) {
     <View style={styles.line}>
       <View style={styles.texts}>
         <Text style={styles.title}>{t('reports.item.shrink')}</Text>
-        <Text style={[styles.more, { color: theme.textMuted }]}>{t('reports.shrink.what')}</Text>
+        <MutedText style={styles.more}>{t('reports.shrink.what')}</MutedText>
       </View>
       <Rupiah amount={lost} style={[styles.amount, lost > 0 && { color: theme.tonesRose.fg }]} />
       {mayOpen && <I.Chevron size={18} color={theme.textMuted} />}

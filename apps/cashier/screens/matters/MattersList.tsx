@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type SaleRef, SaleSheet } from '../../reports/frame/BehindRow';
 import { useMatterActions } from './useMatterActions';
@@ -53,7 +53,7 @@ export function MattersList(props: {
           <View key={matterKey(matter)} style={[styles.row, { borderColor: theme.rowRule }]}>
             <View style={styles.what}>
               <Text style={styles.text}>{title}</Text>
-              {about !== '' && <Text style={[styles.about, { color: theme.textSub }]}>{about}</Text>}
+              {about !== '' && <SubText style={styles.about}>{about}</SubText>}
             </View>
             <View style={styles.buttons}>
               {actionsOf(matter).map(({ label, press }) => (

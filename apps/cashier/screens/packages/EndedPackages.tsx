@@ -5,7 +5,7 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayTime } from '../../kit/format/days';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ledgerText } from '../../packs/lotRules';
 import { useCustomerPackages } from './useCustomerPackages';
@@ -35,7 +35,7 @@ export function EndedPackages(props: {
   if (!known || ended.length === 0) return null;
   return (
     <View>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('paketSesi.ended')}</Text>
+      <SubText style={styles.label}>{t('paketSesi.ended')}</SubText>
       {ended.slice(0, SHOWN).map((lot) => {
         const end = known.ledger.find(({ lot_id, kind }) => lot_id === lot.lot_id && ENDS.includes(kind));
         return (
@@ -47,11 +47,11 @@ export function EndedPackages(props: {
             <Text numberOfLines={1} style={styles.name}>
               {lot.package_name}
             </Text>
-            <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+            <SubText numberOfLines={1} style={styles.about}>
               {end
                 ? `${ledgerText(end, t)}, ${dayTime(end.at, locale)}`
                 : t(`paketSesi.status.${lot.status}`)}
-            </Text>
+            </SubText>
           </Press>
         );
       })}

@@ -23,7 +23,7 @@ import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import {
@@ -199,10 +199,10 @@ export function LotSheet(props: {
             onChange={(id) => !isFixed && setAction(id)}
           />
           {refusal ? (
-            <Text style={{ color: theme.textSub }}>
+            <SubText>
               {t(`error.code.${refusal}`)}
               {refusal === 'paketRefundNotAllowed' && isUntouched(lot) && ` ${t('paketSesi.sheet.slip')}`}
-            </Text>
+            </SubText>
           ) : action === 'extend' ? (
             <>
               <View style={styles.chips}>
@@ -235,11 +235,11 @@ export function LotSheet(props: {
               </GhostButton>
             )
           ) : action === 'remove' ? (
-            <Text style={{ color: theme.textSub }}>{t('mbr.sheet.removeHint')}</Text>
+            <SubText>{t('mbr.sheet.removeHint')}</SubText>
           ) : (
             <MoneyBack lot={lot} back={back} way={way} />
           )}
-          <Text style={[styles.rules, { color: theme.textSub }]}>{ruleLines(lot, t).join(' ')}</Text>
+          <SubText style={styles.rules}>{ruleLines(lot, t).join(' ')}</SubText>
           {isOffline && <Note>{t('mbr.online')}</Note>}
           {error && (
             <Text role="alert" style={{ color: theme.tonesRose.fg }}>
@@ -293,13 +293,13 @@ function History({ ledger }: { ledger: CustomerPackages['ledger'] }) {
   const locale = useLocale();
   return (
     <View>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('paketSesi.sheet.history')}</Text>
+      <SubText style={styles.label}>{t('paketSesi.sheet.history')}</SubText>
       {ledger.map((entry) => (
         <View key={entry.id} style={[styles.entry, { borderColor: theme.rowRule }]}>
           <Text numberOfLines={2} style={styles.what}>
             {[ledgerText(entry, t), entry.order_number, entry.reason].filter(Boolean).join(' · ')}
           </Text>
-          <Text style={[styles.when, { color: theme.textMuted }]}>{dayTime(entry.at, locale)}</Text>
+          <MutedText style={styles.when}>{dayTime(entry.at, locale)}</MutedText>
           <Text style={styles.count}>{entry.sessions > 0 ? `+${entry.sessions}` : entry.sessions || ''}</Text>
         </View>
       ))}

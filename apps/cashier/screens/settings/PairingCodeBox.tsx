@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** To be typed on another device, so it is read from a distance. */
@@ -10,7 +10,7 @@ export function PairingCodeBox({ code, hint }: { code: string; hint: string }) {
       <Text selectable style={styles.letters}>
         {code}
       </Text>
-      <Text style={[styles.hint, { color: theme.textSub }]}>{hint}</Text>
+      <SubText style={styles.hint}>{hint}</SubText>
     </View>
   );
 }

@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { chooseSettingsPanel } from '../../shell/settingsPanel';
 import { InTopBar } from '../../shell/tablet/InTopBar';
 import { PanelEntry } from './PanelEntry';
@@ -19,7 +18,6 @@ export function PanelList(props: {
   found: readonly FoundSetting[] | null;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <>
       <InTopBar>
@@ -37,7 +35,7 @@ export function PanelList(props: {
         ) : (
           props.groups.map(({ title, panels }) => (
             <View key={title} role="group" aria-label={title} style={styles.entries}>
-              <Text style={[styles.title, { color: theme.textSub }]}>{title}</Text>
+              <SubText style={styles.title}>{title}</SubText>
               {panels.map(({ id, labelKey, icon }) => (
                 <PanelEntry
                   key={id}

@@ -13,7 +13,7 @@ import { padTextOf, padValue } from '../../kit/pad/padValue';
 import { PadField } from '../../kit/settings/PadField';
 import { Segmented } from '../../kit/settings/Segmented';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ServicePerson } from '../people/useServiceStaff';
 import { type Rate, rateText } from './dealRules';
@@ -155,9 +155,7 @@ export function RateSheet(props: {
             onChange={setText}
           />
         )}
-        {kind === 'fixed' && edit.eachNota && (
-          <Text style={[styles.note, { color: theme.textSub }]}>{t(edit.eachNota)}</Text>
-        )}
+        {kind === 'fixed' && edit.eachNota && <SubText style={styles.note}>{t(edit.eachNota)}</SubText>}
       </FormPart>
       {edit.choice && kind !== 'none' && (
         <FormPart label={edit.choice.label}>
@@ -172,7 +170,7 @@ export function RateSheet(props: {
           <GhostButton onPress={props.onGoods}>{t('deal.goodsOn')}</GhostButton>
         </FormPart>
       )}
-      {example && <Text style={[styles.example, { color: theme.textSub }]}>{example}</Text>}
+      {example && <SubText style={styles.example}>{example}</SubText>}
       {beaten.length > 0 && (
         <FormPart label={t('deal.keepOwn')}>
           {beaten.map(({ person, ...own }) => (
@@ -228,11 +226,7 @@ export function RateSheet(props: {
                 : t('deal.againNone')}
           </Text>
         )}
-        {next && (
-          <Text style={[styles.note, { color: theme.textSub }]}>
-            {t('deal.untilTpl', { day: dayLabel(next, locale) })}
-          </Text>
-        )}
+        {next && <SubText style={styles.note}>{t('deal.untilTpl', { day: dayLabel(next, locale) })}</SubText>}
       </FormPart>
       {edit.planned.length > 0 && (
         <FormPart label={t('deal.planned')}>

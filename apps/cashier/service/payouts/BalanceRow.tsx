@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtCount } from '../../kit/format/count';
 import { fmtColumn } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StaffAvatar } from '../people/StaffAvatar';
 import type { ServicePerson } from '../people/useServiceStaff';
@@ -52,9 +52,9 @@ export function BalanceRow(props: {
         <Text numberOfLines={1} style={styles.name}>
           {person.name}
         </Text>
-        <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.sub}>
           {work.length > 0 && !person.archived_at ? work.join(', ') : state}
-        </Text>
+        </MutedText>
       </View>
       {balance && (
         <>

@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ServicePerson } from '../people/useServiceStaff';
 import { BalanceRow } from './BalanceRow';
@@ -28,9 +28,7 @@ export function LeftPeople(props: {
   return (
     <>
       <Press expanded={isOpen} onPress={() => setOpen(!isOpen)} style={styles.head}>
-        <Text style={[styles.title, { color: theme.textSub }]}>
-          {`${t('people.left')} (${props.people.length})`}
-        </Text>
+        <SubText style={styles.title}>{`${t('people.left')} (${props.people.length})`}</SubText>
         <Arrow size={18} color={theme.textMuted} />
       </Press>
       {isOpen &&

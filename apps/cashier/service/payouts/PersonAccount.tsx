@@ -15,7 +15,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCashCountBlind } from '../../shift/cashCount';
 import type { ServicePerson } from '../people/useServiceStaff';
@@ -56,11 +56,7 @@ export function PersonAccount(props: {
     if (await pay(amount, source === 'drawer')) setTyping(false);
   };
 
-  const label = (
-    <Text style={[styles.label, { color: theme.textSub }]}>
-      {t(owed < 0 ? 'payouts.overpaid' : 'payouts.owed')}
-    </Text>
-  );
+  const label = <SubText style={styles.label}>{t(owed < 0 ? 'payouts.overpaid' : 'payouts.owed')}</SubText>;
   return (
     <View style={styles.pane}>
       <View style={[styles.head, props.isBare && styles.bare]}>
@@ -90,9 +86,7 @@ export function PersonAccount(props: {
             {t('till.drawerLacksTpl', { amount: fmtIDR(drawer!) })}
           </Text>
         )}
-        {!hasDrawer && owed > 0 && (
-          <Text style={[styles.note, { color: theme.textSub }]}>{t('payouts.noShift')}</Text>
-        )}
+        {!hasDrawer && owed > 0 && <SubText style={styles.note}>{t('payouts.noShift')}</SubText>}
         {hasDrawer && (
           <SegmentedTabs
             fullWidth
@@ -223,7 +217,7 @@ function Line(props: { name: string; note: string; amount: number; onPress?: () 
     <Frame {...(onPress && { onPress })} style={[styles.line, { borderColor: theme.rowRule }]}>
       <Text numberOfLines={2} style={styles.lineName}>
         {name}
-        <Text style={[styles.lineNote, { color: theme.textMuted }]}>{`  ${note}`}</Text>
+        <MutedText style={styles.lineNote}>{`  ${note}`}</MutedText>
       </Text>
       <Text style={styles.lineAmount}>{fmtColumn(amount)}</Text>
       {onPress && <I.Chevron size={16} color={theme.textMuted} />}

@@ -12,7 +12,7 @@ import { LoadError } from '../../kit/settings/LoadError';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useCurrentView } from '../../shell/currentView';
@@ -123,7 +123,7 @@ export function PetugasPanel() {
           {payouts.status === 'loading' && <SkeletonRows />}
           {payouts.status === 'ok' && (
             <View style={styles.titles}>
-              <Text style={[styles.day, { color: theme.textSub }]}>{dayLabel(today, locale)}</Text>
+              <SubText style={styles.day}>{dayLabel(today, locale)}</SubText>
               {isWide && (
                 <Text style={[columns.cell, styles.column, { color: theme.textSub }]}>
                   {t('payouts.today')}

@@ -7,7 +7,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { Payouts } from './usePayouts';
 
@@ -42,9 +42,9 @@ export function UndoPayoutSheet(props: {
       label={t('payouts.undo')}
       onPress={undo}
     >
-      <Text style={[styles.about, { color: theme.textSub }]}>
+      <SubText style={styles.about}>
         {t(isInDrawer ? 'payouts.undoFromDrawer' : 'payouts.undoOutside')}
-      </Text>
+      </SubText>
       {problem && <Text style={[styles.about, { color: theme.tonesRose.fg }]}>{problem}</Text>}
     </ButtonSheet>
   );

@@ -1,7 +1,7 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StaffAvatar } from './StaffAvatar';
 import type { ServicePerson } from './useServiceStaff';
@@ -37,9 +37,9 @@ export function PersonTile(props: {
           {person.shortName}
         </Text>
         {note !== '' && (
-          <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={1} style={styles.note}>
             {note}
-          </Text>
+          </MutedText>
         )}
       </View>
       {chosen && <I.Check size={18} />}

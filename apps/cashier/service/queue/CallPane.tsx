@@ -17,7 +17,7 @@ import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { PersonTile } from '../people/PersonTile';
@@ -114,13 +114,13 @@ function Calling({
           <Text numberOfLines={2} style={styles.name}>
             {texts.nameOf(entry)}
           </Text>
-          <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={2} style={styles.sub}>
             {texts.wish(entry)}
-          </Text>
+          </MutedText>
         </View>
       </View>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.people} role="radiogroup">
-        <Text style={[styles.label, { color: theme.textSub }]}>{t('people.who')}</Text>
+        <SubText style={styles.label}>{t('people.who')}</SubText>
         {working.map((each) => (
           <PersonTile
             key={each.id}

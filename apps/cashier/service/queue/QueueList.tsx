@@ -9,7 +9,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useQueueTexts } from './queueTexts';
@@ -56,20 +56,18 @@ export function QueueList({
         <View style={styles.texts}>
           <Text numberOfLines={1} style={styles.name}>
             {texts.nameOf(entry)}
-            {entry.customer_id && (
-              <Text style={[styles.detail, { color: theme.textMuted }]}>{`  ${t('queue.member')}`}</Text>
-            )}
+            {entry.customer_id && <MutedText style={styles.detail}>{`  ${t('queue.member')}`}</MutedText>}
           </Text>
-          <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={2} style={styles.detail}>
             {texts.wish(entry)}
-          </Text>
+          </MutedText>
           {entry.flags.includes('number_collided') && (
             <Text style={[styles.detail, { color: theme.tonesGold.fg }]}>{t('queue.collided')}</Text>
           )}
         </View>
         <View style={styles.times}>
           <Text style={[styles.wait, isNow && { color: theme.tonesGreen.fg }]}>{wait}</Text>
-          <Text style={[styles.detail, { color: theme.textMuted }]}>{texts.since(entry)}</Text>
+          <MutedText style={styles.detail}>{texts.since(entry)}</MutedText>
         </View>
       </Press>
     );
@@ -77,19 +75,17 @@ export function QueueList({
   return (
     <ScrollView style={styles.list} contentContainerStyle={[styles.content, { paddingBottom: endRoom }]}>
       {open.length > 0 && (
-        <Text style={[styles.heading, { color: theme.textSub }]}>
+        <SubText style={styles.heading}>
           {t(open.some(({ business_date }) => business_date === today) ? 'queue.unpaid' : 'queue.stale')}
-        </Text>
+        </SubText>
       )}
       {open.map((entry) => row(entry, true))}
       {waiting.waiting.length > 0 ? (
-        <Text style={[styles.heading, { color: theme.textSub }]}>{t('queue.waiting')}</Text>
+        <SubText style={styles.heading}>{t('queue.waiting')}</SubText>
       ) : (
         <View style={styles.empty}>
           <Text style={styles.name}>{t('queue.empty')}</Text>
-          <Text style={[styles.detail, styles.centred, { color: theme.textMuted }]}>
-            {t('queue.emptyHint')}
-          </Text>
+          <MutedText style={[styles.detail, styles.centred]}>{t('queue.emptyHint')}</MutedText>
         </View>
       )}
       {waiting.waiting.map((entry) => row(entry, false))}
@@ -121,9 +117,9 @@ function Done({ done }: { done: readonly QueueEntry[] }) {
   return (
     <>
       <Press expanded={isOpen} onPress={() => setOpen(!isOpen)} style={styles.done}>
-        <Text style={[styles.heading, { color: theme.textSub }]}>
+        <SubText style={styles.heading}>
           {t('queue.doneTpl', { done: served, gone: done.length - served })}
-        </Text>
+        </SubText>
         {isOpen ? (
           <I.ChevronU size={18} color={theme.textMuted} />
         ) : (
@@ -138,11 +134,11 @@ function Done({ done }: { done: readonly QueueEntry[] }) {
               <Text numberOfLines={1} style={styles.pastName}>
                 {texts.nameOf(entry)}
               </Text>
-              <Text style={[styles.detail, { color: theme.textMuted }]}>
+              <MutedText style={styles.detail}>
                 {[ends[entry.status], entry.ended_at && clockAt(Date.parse(entry.ended_at), locale)]
                   .filter(Boolean)
                   .join(' ')}
-              </Text>
+              </MutedText>
             </View>
             {entry.status !== 'served' && (
               <GhostButton onPress={() => void restore(entry)}>{t('queue.restore')}</GhostButton>

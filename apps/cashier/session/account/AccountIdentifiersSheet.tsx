@@ -10,8 +10,7 @@ import {
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { CodeEntry } from '../signin/CodeEntry';
 import { codeLead } from '../signin/codeLead';
@@ -92,19 +91,18 @@ export function AccountIdentifiersSheet(props: {
 
 function Code<Order>(props: Omit<CodeStepOptions<Order>, 'atOnce'> & { typed?: string }) {
   const t = useT();
-  const { textSub } = useThemeOnly();
   const step = useCodeStep({ ...props, atOnce: true });
   const typed = loginIdentifierOf(props.typed ?? '');
   return (
     <>
-      <Text style={{ fontSize: 15, lineHeight: 22, color: textSub }}>
+      <SubText style={{ fontSize: 15, lineHeight: 22 }}>
         {codeLead(
           step.challenge as OtpChallenge | null,
           step.asking,
           t,
           typed ? contactFields(typed) : undefined,
         )}
-      </Text>
+      </SubText>
       <CodeEntry
         step={step}
         errorText={(error) => identifierErrorCopy(error, t)}

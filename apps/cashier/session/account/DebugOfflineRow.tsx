@@ -4,14 +4,12 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { SwitchDrawing } from '../../kit/controls/SwitchControl';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, Text } from '../../kit/text/Text';
 import { isDebugOffline, setDebugOffline, subscribeDebugOffline } from '../../shell/debugOffline';
 
 /** Lets a development build act as if the server could not be reached. */
 export function DebugOfflineRow() {
   const t = useT();
-  const theme = useThemeOnly();
   const status = useOnlineStatus();
   const forced = useSyncExternalStore(subscribeDebugOffline, isDebugOffline, isDebugOffline);
   return (
@@ -24,9 +22,9 @@ export function DebugOfflineRow() {
     >
       <View style={styles.texts}>
         <Text style={styles.label}>{t('userMenu.offlineDebug')}</Text>
-        <Text style={[styles.detail, { color: theme.textMuted }]}>
+        <MutedText style={styles.detail}>
           {forced ? 'API ditolak — antrian sale akan tertunda' : `Live · status saat ini: ${status}`}
-        </Text>
+        </MutedText>
       </View>
       <SwitchDrawing on={forced} size={{ width: 44, height: 26, inset: 3 }} />
     </Press>

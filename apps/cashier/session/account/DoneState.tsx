@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PinChange } from './changeOwnPin';
 
@@ -27,7 +27,7 @@ export function DoneState({ done, onEnd }: { done: PinChange; onEnd: () => void 
         <Icon size={30} color={fg} />
       </View>
       <Text style={styles.title}>{t(isSaved ? 'changePin.done' : 'changePin.doneQueued')}</Text>
-      {!isSaved && <Text style={[styles.note, { color: theme.textSub }]}>{t('changePin.offlineNote')}</Text>}
+      {!isSaved && <SubText style={styles.note}>{t('changePin.offlineNote')}</SubText>}
     </View>
   );
 }

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** What has to be typed now, and why the last try didn't count. */
@@ -15,9 +15,7 @@ export function PinStepHeading(props: {
   const { position, error } = props;
   return (
     <View style={styles.heading}>
-      {position && (
-        <Text style={[styles.small, { color: theme.textMuted }]}>{t('pinEntry.step', position)}</Text>
-      )}
+      {position && <MutedText style={styles.small}>{t('pinEntry.step', position)}</MutedText>}
       <Text role="heading" aria-level={2} style={styles.title}>
         {props.title}
       </Text>

@@ -5,7 +5,7 @@ import { shopKey } from '../../i18n/shopKey';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { LangSwitcher } from '../../kit/LanguageSwitcher';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { isDebugBuild } from '../../shell/debugOffline';
 import { DebugOfflineRow } from './DebugOfflineRow';
@@ -30,9 +30,9 @@ export function ProfileMenuList({ actions, onClose }: { actions: ProfileMenuActi
   return profileMenuGroups(actions, isDebugBuild()).map(({ id, titleKey, rows }) => (
     <View key={id} style={[styles.group, { borderColor: theme.rowRule }]}>
       {titleKey && (
-        <Text role="heading" aria-level={2} style={[styles.title, { color: theme.textMuted }]}>
+        <MutedText role="heading" aria-level={2} style={styles.title}>
           {t(titleKey)}
-        </Text>
+        </MutedText>
       )}
       {rows.map(rowOf)}
     </View>

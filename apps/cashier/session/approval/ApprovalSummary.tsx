@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** What is being approved, in one look. */
@@ -13,9 +13,9 @@ export function ApprovalSummary(props: {
   const ink = { neutral: theme.text, gold: theme.tonesGold.fg, danger: theme.tonesRose.fg };
   return (
     <View style={[styles.card, { backgroundColor: theme.chip }]}>
-      <Text numberOfLines={1} style={[styles.small, { color: theme.textMuted }]}>
+      <MutedText numberOfLines={1} style={styles.small}>
         {props.kicker}
-      </Text>
+      </MutedText>
       <Text
         numberOfLines={1}
         adjustsFontSizeToFit
@@ -25,7 +25,7 @@ export function ApprovalSummary(props: {
       </Text>
       {props.detail ? (
         // Whoever vouches for something reads all of it.
-        <Text style={[styles.small, { color: theme.textSub }]}>{props.detail}</Text>
+        <SubText style={styles.small}>{props.detail}</SubText>
       ) : null}
     </View>
   );

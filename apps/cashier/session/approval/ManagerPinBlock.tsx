@@ -5,7 +5,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { Numpad } from '../../kit/pad/Numpad';
 import { useIsPadTight } from '../../kit/pad/padRoom';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PinDots } from '../gate/PinDots';
 import { projectCachedStaff } from '../gate/rosterStaff';
@@ -67,8 +67,7 @@ export function ManagerPinBlock(props: ManagerPinBlockProps) {
 }
 
 function Label({ children }: { children: string }) {
-  const theme = useThemeOnly();
-  return <Text style={[styles.label, { color: theme.textMuted }]}>{children}</Text>;
+  return <MutedText style={styles.label}>{children}</MutedText>;
 }
 
 function Approvers({ pin, managers, columns, ...props }: ManagerPinBlockProps) {
@@ -152,9 +151,9 @@ function Digits({ pin, compact, low, ...props }: ManagerPinBlockProps) {
   return (
     <View>
       {!low && !hasNoRoom && (
-        <Text numberOfLines={1} style={[styles.label, styles.centred, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={[styles.label, styles.centred]}>
           {label}
-        </Text>
+        </MutedText>
       )}
       <View style={{ marginTop: low ? 0 : compact ? 4 : 10 }}>
         <PinDots
@@ -170,7 +169,7 @@ function Digits({ pin, compact, low, ...props }: ManagerPinBlockProps) {
             {error}
           </Text>
         ) : (
-          <Text style={[styles.message, { color: theme.textMuted }]}>{props.hint ?? ''}</Text>
+          <MutedText style={styles.message}>{props.hint ?? ''}</MutedText>
         )}
       </View>
       <Numpad

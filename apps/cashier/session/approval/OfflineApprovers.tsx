@@ -2,8 +2,7 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt, onOutletWall } from '../../kit/format/clock';
 import { formatDay } from '../../kit/format/days';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { useOfflineManagers } from './offlineManagers';
 
 /** Without a connection: until when a PIN still approves here, or who has to sign in once before it does again. */
@@ -16,14 +15,11 @@ export function OfflineApprovers({
   requireOnline?: boolean | undefined;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const text = useOfflineApprovalText();
   const isOffline = useOnlineStatus() === 'offline';
   const why = requireOnline ? t('error.code.managerRequiresOnline') : text;
   const said = isOffline ? why : otherwise;
-  return said ? (
-    <Text style={{ marginTop: 8, fontSize: 14, lineHeight: 20, color: theme.textSub }}>{said}</Text>
-  ) : null;
+  return said ? <SubText style={{ marginTop: 8, fontSize: 14, lineHeight: 20 }}>{said}</SubText> : null;
 }
 
 /** The same in words, also while there is a connection; undefined until it is known. */

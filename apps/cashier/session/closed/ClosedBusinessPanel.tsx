@@ -9,7 +9,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtCount } from '../../kit/format/count';
 import { I } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useRootState } from '../../shell/boot/rootState';
 import { leaveAccount } from '../gate/leaveAccount';
@@ -70,20 +70,20 @@ function Panel({ tenantId }: { tenantId: string }) {
       onPress={() => void ask()}
     >
       <View style={styles.rows}>
-        <Text style={[styles.body, { color: theme.textSub }]}>{t('closedBusiness.body')}</Text>
+        <SubText style={styles.body}>{t('closedBusiness.body')}</SubText>
         {unsent > 0 && (
           <View style={[styles.unsent, { backgroundColor: theme.tonesGold.bg }]}>
             <I.Cloud size={22} color={theme.tonesGold.fg} />
             <View style={styles.fill}>
               <Text style={styles.count}>{t('closedBusiness.unsentTpl', { n: fmtCount(unsent) })}</Text>
-              <Text style={[styles.hint, { color: theme.textSub }]}>{t('closedBusiness.unsentHint')}</Text>
+              <SubText style={styles.hint}>{t('closedBusiness.unsentHint')}</SubText>
             </View>
           </View>
         )}
         {answer !== '' && (
-          <Text role="alert" style={[styles.hint, { color: theme.textSub }]}>
+          <SubText role="alert" style={styles.hint}>
             {answer}
-          </Text>
+          </SubText>
         )}
       </View>
     </ButtonSheet>

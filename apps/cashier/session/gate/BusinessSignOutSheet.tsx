@@ -2,14 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Btn } from '../../kit/phone/Btn';
 import { Sheet } from '../../kit/sheet/Sheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { OfflineSignOutNote } from './OfflineSignOutNote';
 
 /** On the phone: is this account really to leave the device? */
 export function BusinessSignOutSheet(props: { open: boolean; onClose: () => void; onConfirm: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const title = t('phone.auth.pin.signOutConfirm.title');
   return (
     <Sheet open={props.open} onClose={props.onClose} label={title} maxHeightPct={0.7}>
@@ -17,7 +15,7 @@ export function BusinessSignOutSheet(props: { open: boolean; onClose: () => void
         <Text role="heading" style={styles.title}>
           {title}
         </Text>
-        <Text style={[styles.body, { color: theme.textSub }]}>{t('phone.auth.pin.signOutConfirm.body')}</Text>
+        <SubText style={styles.body}>{t('phone.auth.pin.signOutConfirm.body')}</SubText>
         <OfflineSignOutNote />
         <View style={styles.buttons}>
           <View style={styles.half}>

@@ -4,7 +4,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TextLink } from '../signin/TextLink';
 import { GateFrame, useGateLayout } from './GateFrame';
@@ -57,7 +57,7 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
     return (
       <PhoneGateFrame title={title} onBack={onBack}>
         <PinColumns {...pin} keyHeight={sidewaysPinKeyHeight(height)}>
-          <Text style={{ color: theme.textSub }}>{t('createPin.body')}</Text>
+          <SubText>{t('createPin.body')}</SubText>
         </PinColumns>
         {!onBack && <TextLink label={t('gate.signOut')} onPress={onSignOut} style={styles.out} />}
       </PhoneGateFrame>
@@ -86,7 +86,7 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
         <Text role="heading" style={styles.title}>
           {t('createPin.title')}
         </Text>
-        <Text style={[styles.lead, { color: theme.textSub }]}>{t('createPin.body')}</Text>
+        <SubText style={styles.lead}>{t('createPin.body')}</SubText>
         {onBack && <TextLink label={t('createPin.back')} onPress={onBack} />}
       </View>
       <View style={[styles.code, { borderColor: theme.surfaceBorder }, !layout.stacked && styles.beside]}>

@@ -4,7 +4,7 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import type { IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { OutletBadge } from '../../shell/OutletBadge';
 import { useGatePlace } from './useGatePlace';
@@ -29,9 +29,9 @@ export function GateBar({ height, children }: { height: number; children: ReactN
               { backgroundColor: offline ? theme.tonesGold.border : theme.tonesGreen.border },
             ]}
           />
-          <Text numberOfLines={1} style={[styles.detail, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={1} style={styles.detail}>
             {offline ? t('common.offline') : detail || t('common.online')}
-          </Text>
+          </MutedText>
         </View>
       </View>
       {children}

@@ -5,7 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { LangSwitcher } from '../../kit/LanguageSwitcher';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { APP_VERSION } from '../../shell/update/appVersion';
 import { SwitchOutletChip } from '../workplace/SwitchOutletChip';
@@ -72,11 +72,11 @@ export function GateFrame(props: {
         {props.children}
       </View>
       <View style={styles.foot}>
-        <Text style={[styles.small, { color: theme.textMuted }]}>Meradin v{APP_VERSION}</Text>
+        <MutedText style={styles.small}>Meradin v{APP_VERSION}</MutedText>
         {isWithStaff && (
           <Press onPress={props.onSignOut} style={styles.out}>
             <I.Logout size={16} color={theme.textMuted} />
-            <Text style={[styles.small, { color: theme.textMuted }]}>{t('gate.signOut')}</Text>
+            <MutedText style={styles.small}>{t('gate.signOut')}</MutedText>
           </Press>
         )}
       </View>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SheetSkeleton } from '../../kit/load/SheetSkeleton';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CreateStaffOverlay } from './CreateStaffOverlay';
 import { GateFrame, useGateLayout } from './GateFrame';
@@ -73,9 +73,7 @@ export function Login({ onSignOut, ...ways }: LoginProps) {
         <Text role="heading" style={styles.title}>
           {handBack?.title ?? `${greeting}${t('gate.who')}`}
         </Text>
-        <Text style={[styles.lead, { color: theme.textMuted }]}>
-          {handBack?.summary ?? nowLine(now, locale)}
-        </Text>
+        <MutedText style={styles.lead}>{handBack?.summary ?? nowLine(now, locale)}</MutedText>
         {gate.loading && <SheetSkeleton />}
         {layout.stacked ? (
           <View style={[styles.list, styles.people]}>{rows}</View>
@@ -84,9 +82,7 @@ export function Login({ onSignOut, ...ways }: LoginProps) {
             {rows}
           </ScrollView>
         )}
-        {gate.isShortened && (
-          <Text style={[styles.note, { color: theme.textMuted }]}>{t('gate.onlyKnownHere')}</Text>
-        )}
+        {gate.isShortened && <MutedText style={styles.note}>{t('gate.onlyKnownHere')}</MutedText>}
       </View>
       <View
         style={[

@@ -6,7 +6,7 @@ import { I } from '../../kit/icons/I';
 import { LangSwitcher } from '../../kit/LanguageSwitcher';
 import { Press } from '../../kit/Press';
 import { PadScrollView } from '../../kit/pad/PadScrollView';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { OutletBadge } from '../../shell/OutletBadge';
 import { isLowGate } from './pinKeyHeight';
@@ -45,16 +45,16 @@ export function PhoneGateFrame(props: {
           <Text numberOfLines={1} style={styles.name}>
             {place.title || 'Meradin'}
           </Text>
-          <Text numberOfLines={1} style={[styles.detail, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={1} style={styles.detail}>
             {place.detail}
-          </Text>
+          </MutedText>
         </View>
         <LangSwitcher compact />
       </View>
       <Text role="heading" style={[styles.title, isLowGate(height) && styles.low]}>
         {props.title}
       </Text>
-      {props.lead && <Text style={[styles.lead, { color: theme.textSub }]}>{props.lead}</Text>}
+      {props.lead && <SubText style={styles.lead}>{props.lead}</SubText>}
       {props.children}
     </PadScrollView>
   );

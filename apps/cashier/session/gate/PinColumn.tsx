@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Numpad } from '../../kit/pad/Numpad';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { AnimatedView } from '../../platform/animated';
 import { PIN_KEY_HEIGHT, type PinColumnMetrics } from './gateLayout';
@@ -63,12 +63,12 @@ function PinEntered(props: PinColumnProps) {
           </Text>
         </View>
       )}
-      <Text
+      <MutedText
         numberOfLines={1}
-        style={[styles.label, { marginTop: m.labelGap, height: m.labelRowHeight, color: theme.textMuted }]}
+        style={[styles.label, { marginTop: m.labelGap, height: m.labelRowHeight }]}
       >
         {props.label}
-      </Text>
+      </MutedText>
       <AnimatedView style={[{ marginTop: m.boxesGap }, props.shakeStyle]}>
         <PinDots filled={props.pin.length} height={m.boxHeight} wrong={props.wrong} off={props.disabled} />
       </AnimatedView>

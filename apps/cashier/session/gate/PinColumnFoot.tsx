@@ -2,8 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { TextLink } from '../signin/TextLink';
 import { GatePinResetSheet } from './GatePinResetSheet';
 import type { usePinGate } from './usePinGate';
@@ -15,7 +14,6 @@ export function PinColumnFoot(props: {
   onSkip?: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const [forgot, setForgot] = useState(false);
   const { needsFirstPin, forgotPinOwnerId: ownerId, entry, selected } = props.gate;
   if (needsFirstPin) return <PrimaryCta label={t('gate.createPin')} onPress={props.onCreatePin} />;
@@ -24,7 +22,7 @@ export function PinColumnFoot(props: {
     // Nobody makes a PIN for an owner or administrator, not even another one.
     const forNewPin = selected?.role === 'Pemilik' ? 'gate.makeOwnPin' : 'gate.askForNewPin';
     const hint = entry.refusal?.wrong ? forNewPin : 'gate.fourthDigit';
-    return <Text style={[styles.hint, { color: theme.textMuted }]}>{t(hint)}</Text>;
+    return <MutedText style={styles.hint}>{t(hint)}</MutedText>;
   }
   return (
     <View style={styles.link}>

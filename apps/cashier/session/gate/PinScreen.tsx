@@ -5,7 +5,7 @@ import { I } from '../../kit/icons/I';
 import { SheetSkeleton } from '../../kit/load/SheetSkeleton';
 import { Press } from '../../kit/Press';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BusinessSignOutSheet } from './BusinessSignOutSheet';
 import { CreateStaffOverlay } from './CreateStaffOverlay';
@@ -53,7 +53,7 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
   const leave = handBack === null && (
     <Press onPress={() => setAsksSignOut(true)} style={styles.out}>
       <I.Logout size={16} color={theme.textMuted} />
-      <Text style={[styles.small, { color: theme.textMuted }]}>{t('gate.signOut')}</Text>
+      <MutedText style={styles.small}>{t('gate.signOut')}</MutedText>
     </Press>
   );
   return (

@@ -5,7 +5,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { HandBackNotice } from './gateSlots';
 
@@ -91,8 +91,8 @@ export function RosterMessage(props: {
       <Text role="heading" style={styles.title}>
         {handBack?.title ?? t(title)}
       </Text>
-      {handBack && <Text style={[styles.body, { color: theme.textSub }]}>{handBack.summary}</Text>}
-      <Text style={[styles.body, { color: theme.textSub }]}>{t(body)}</Text>
+      {handBack && <SubText style={styles.body}>{handBack.summary}</SubText>}
+      <SubText style={styles.body}>{t(body)}</SubText>
       <PrimaryCta
         label={t(busy && problem === 'offline' ? 'pin.offlineRetrying' : cta)}
         busy={busy}
@@ -104,7 +104,7 @@ export function RosterMessage(props: {
           {t(signOut)}
         </GhostButton>
       )}
-      {note && <Text style={[styles.note, { color: theme.textMuted }]}>{t(note)}</Text>}
+      {note && <MutedText style={styles.note}>{t(note)}</MutedText>}
     </View>
   );
 }

@@ -4,7 +4,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { BlockedSignOut } from '../signOutPlan';
 import { DiscardPin } from './DiscardPin';
@@ -76,7 +76,7 @@ export function SignOutBlockedSheet(props: SignOutBlockedSheetProps) {
             <GhostButton icon={I.Users} disabled={busy} onPress={props.onLockPos}>
               {t('signOutBlocked.lockPos')}
             </GhostButton>
-            <Text style={[styles.hint, { color: theme.textMuted }]}>{t('signOutBlocked.lockSub')}</Text>
+            <MutedText style={styles.hint}>{t('signOutBlocked.lockSub')}</MutedText>
           </View>
         );
       case 'discardCarts':
@@ -126,7 +126,7 @@ export function SignOutBlockedSheet(props: SignOutBlockedSheetProps) {
       ) : (
         <View style={styles.content}>
           {asksCarts ? (
-            <Text style={[styles.body, { color: theme.textSub }]}>{t('signOutBlocked.confirmBody')}</Text>
+            <SubText style={styles.body}>{t('signOutBlocked.confirmBody')}</SubText>
           ) : (
             signOutBlockedRows(plan).map((row) => {
               const { label, hint } = signOutBlockedRowCopy(row, t, { service: props.service });
@@ -136,7 +136,7 @@ export function SignOutBlockedSheet(props: SignOutBlockedSheetProps) {
                   <Icon size={20} color={theme.textSub} />
                   <View style={styles.fill}>
                     <Text style={styles.label}>{label}</Text>
-                    <Text style={[styles.hint, { color: theme.textMuted }]}>{hint}</Text>
+                    <MutedText style={styles.hint}>{hint}</MutedText>
                   </View>
                 </View>
               );

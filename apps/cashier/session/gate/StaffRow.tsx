@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { staffRoleLabelKey } from '../staffRoles';
 import type { RosterStaff } from './rosterStaff';
@@ -37,9 +37,9 @@ export function StaffRow(props: {
         <Text numberOfLines={2} style={[styles.name, narrow && styles.smaller, selected && styles.chosen]}>
           {staff.name}
         </Text>
-        <Text numberOfLines={1} style={[styles.role, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.role}>
           {t(staffRoleLabelKey(staff.role))}
-        </Text>
+        </MutedText>
       </View>
       {selected && !narrow && <I.Check size={24} strokeWidth={2.4} />}
     </Press>

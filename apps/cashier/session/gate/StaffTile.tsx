@@ -1,7 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { staffRoleLabelKey } from '../staffRoles';
 import type { RosterStaff } from './rosterStaff';
@@ -31,9 +31,9 @@ export function StaffTile(props: { staff: RosterStaff; wide: boolean; onPress: (
         <Text numberOfLines={3} style={styles.name}>
           {staff.name}
         </Text>
-        <Text numberOfLines={1} style={[styles.role, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.role}>
           {t(staffRoleLabelKey(staff.role))}
-        </Text>
+        </MutedText>
       </View>
     </Press>
   );

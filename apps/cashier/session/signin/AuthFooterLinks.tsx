@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { openPrivacy, openSupport } from '../../shell/makerPages';
 import { APP_VERSION } from '../../shell/update/appVersion';
 import { TextLink } from './TextLink';
@@ -9,10 +8,9 @@ import { TextLink } from './TextLink';
 /** At the foot of the screens before the till: which version this is, and where people get help. */
 export function AuthFooterLinks() {
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <View style={styles.row}>
-      <Text style={[styles.version, { color: theme.textMuted }]}>Meradin v{APP_VERSION}</Text>
+      <MutedText style={styles.version}>Meradin v{APP_VERSION}</MutedText>
       {openPrivacy && <TextLink label={t('authShell.privacy')} onPress={openPrivacy} />}
       {openSupport && <TextLink label={t('authShell.help')} onPress={openSupport} />}
     </View>

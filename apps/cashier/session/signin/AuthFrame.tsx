@@ -8,7 +8,7 @@ import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { LangSwitcher } from '../../kit/LanguageSwitcher';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { onBackButton } from '../../platform/backButton';
 import { openPrivacy, openSupport } from '../../shell/makerPages';
@@ -52,7 +52,7 @@ function PhonePage({ title, lead, onBack, children, foot }: AuthFrameProps) {
         <Text role="heading" style={[styles.title, onBack ? styles.titleBelowBack : styles.titleBelowMark]}>
           {title}
         </Text>
-        {lead && <Text style={[styles.lead, { color: theme.textSub }]}>{lead}</Text>}
+        {lead && <SubText style={styles.lead}>{lead}</SubText>}
         {children}
         {foot && <View style={styles.pageFoot}>{foot}</View>}
         {(openPrivacy || openSupport) && <AuthFooterLinks />}
@@ -86,7 +86,7 @@ function TabletCard({ title, lead, onBack, children, foot }: AuthFrameProps) {
           <Text role="heading" style={[styles.title, onBack && styles.titleInCard]}>
             {title}
           </Text>
-          {lead && <Text style={[styles.lead, { color: theme.textSub }]}>{lead}</Text>}
+          {lead && <SubText style={styles.lead}>{lead}</SubText>}
           {children}
           {foot && <View style={styles.cardFoot}>{foot}</View>}
         </View>

@@ -4,7 +4,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useFieldChain } from '../../kit/keyboard/useFieldChain';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText } from '../../kit/text/Text';
 import { CONTROL } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { enterPhase } from '../../shell/boot/rootState';
@@ -52,7 +52,7 @@ export function SignInScreen({
       foot={
         <View style={styles.foot}>
           <View style={styles.join}>
-            <Text style={[styles.question, { color: theme.textSub }]}>{t('login.noAccount')}</Text>
+            <SubText style={styles.question}>{t('login.noAccount')}</SubText>
             <TextLink label={t('login.register')} onPress={on.onRegister} strong />
           </View>
           <TextLink label={t('kitchenMode.open')} onPress={() => enterPhase('kitchenPair')} />
@@ -86,7 +86,7 @@ export function SignInScreen({
       <PrimaryCta label={t('login.submit')} busy={busy} onPress={on.onSubmit} style={styles.submit} />
       <View style={styles.or}>
         <View style={[styles.rule, { backgroundColor: theme.surfaceBorder }]} />
-        <Text style={[styles.orText, { color: theme.textMuted }]}>{t('login.or')}</Text>
+        <MutedText style={styles.orText}>{t('login.or')}</MutedText>
         <View style={[styles.rule, { backgroundColor: theme.surfaceBorder }]} />
       </View>
       <GhostButton

@@ -3,7 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Spinner } from '../../kit/motion/Spinner';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { formatWaNumber, parseWaHandle } from './waHandle';
 
@@ -16,9 +16,9 @@ export function WhatsAppVerifyPanel({ url, seen }: { url: string; seen: boolean 
     <View style={styles.panel}>
       {message && (
         <View style={[styles.message, { backgroundColor: theme.chip }]}>
-          <Text style={[styles.to, { color: theme.textSub }]}>
+          <SubText style={styles.to}>
             {t('otp.reverse.to', { number: formatWaNumber(message.number) })}
-          </Text>
+          </SubText>
           <Text selectable style={styles.text}>
             {message.text}
           </Text>

@@ -7,7 +7,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { LangSwitcher } from '../../kit/LanguageSwitcher';
 import { useReducedMotion } from '../../kit/motion/reduceMotion';
 import { LOW_WINDOW } from '../../kit/phone/gridLayout';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { CONTROL } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { onBackButton } from '../../platform/backButton';
@@ -91,9 +91,7 @@ function Welcome({ onSignIn, onSignUp, onRead }: WelcomeProps & { onRead: () => 
         >
           {t('phone.welcome.title')}
         </Text>
-        <Text style={[styles.sub, { color: theme.textSub }, !isBeside && styles.centred]}>
-          {t('phone.welcome.sub')}
-        </Text>
+        <SubText style={[styles.sub, !isBeside && styles.centred]}>{t('phone.welcome.sub')}</SubText>
         <View style={styles.buttons}>
           <PrimaryCta label={t('login.register')} onPress={onSignUp} />
           <GhostButton onPress={onSignIn} style={{ minHeight: CONTROL.lg }}>
@@ -128,7 +126,7 @@ function Slides({ onSignIn, onSignUp, onBack }: WelcomeProps & { onBack: () => v
           <Text role="heading" style={[styles.title, styles.centred]}>
             {slide.title}
           </Text>
-          <Text style={[styles.sub, styles.centred, { color: theme.textSub }]}>{slide.body}</Text>
+          <SubText style={[styles.sub, styles.centred]}>{slide.body}</SubText>
         </View>
       </ScrollView>
       <View style={styles.dots}>

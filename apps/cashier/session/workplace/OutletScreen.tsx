@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { AuthFrame } from '../signin/AuthFrame';
 import { TextLink } from '../signin/TextLink';
@@ -71,9 +71,9 @@ export function OutletScreen(props: {
                   {name}
                 </Text>
                 {address ? (
-                  <Text numberOfLines={2} style={[styles.address, { color: theme.textMuted }]}>
+                  <MutedText numberOfLines={2} style={styles.address}>
                     {address}
-                  </Text>
+                  </MutedText>
                 ) : null}
               </View>
               {isChosen && <I.Check size={22} strokeWidth={2.4} />}

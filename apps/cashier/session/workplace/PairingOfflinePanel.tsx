@@ -4,7 +4,7 @@ import { probeNow, useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { tickSetInterval } from '../../platform/tickSource';
 import { pairingFailureCopy } from '../../shell/notices/pairingFailureCopy';
@@ -48,7 +48,7 @@ export function PairingOfflinePanel(props: {
         <Text role="heading" style={styles.title}>
           {t(title)}
         </Text>
-        <Text style={[styles.body, { color: theme.textSub }]}>{t(body, code ? { code } : undefined)}</Text>
+        <SubText style={styles.body}>{t(body, code ? { code } : undefined)}</SubText>
         {needsSignIn ? (
           <PrimaryCta label={t('login.rosterUnavailable.relogin')} onPress={props.onSignOut} />
         ) : (
@@ -61,9 +61,7 @@ export function PairingOfflinePanel(props: {
                 void probeNow().then(props.onRetry);
               }}
             />
-            <Text style={[styles.small, { color: theme.textMuted }]}>
-              {t('pairing.offlineRequired.auto')}
-            </Text>
+            <MutedText style={styles.small}>{t('pairing.offlineRequired.auto')}</MutedText>
             <GhostButton onPress={props.onSignOut}>{t('pairing.signOut')}</GhostButton>
           </>
         )}

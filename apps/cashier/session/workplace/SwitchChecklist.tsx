@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { SwitchState } from './switchState';
 
@@ -30,13 +30,13 @@ export function SwitchChecklist({ state }: { state: SwitchState }) {
                 {blocked ? t(`switch.block.${block}`, { n: state.unsent }) : t(`switch.ready.${id}`)}
               </Text>
               {blocked && hint && (
-                <Text style={[styles.hint, { color: theme.textMuted }]}>
+                <MutedText style={styles.hint}>
                   {t(
                     block === 'unsent' && state.needsShift
                       ? 'switch.block.needsShiftHint'
                       : `switch.block.${block}Hint`,
                   )}
-                </Text>
+                </MutedText>
               )}
             </View>
           </View>

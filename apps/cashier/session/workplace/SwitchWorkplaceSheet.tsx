@@ -12,7 +12,7 @@ import { I } from '../../kit/icons/I';
 import { SheetSkeleton } from '../../kit/load/SheetSkeleton';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { LoadError } from '../../kit/settings/LoadError';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { pairingFailureCopy } from '../../shell/notices/pairingFailureCopy';
 import { SwitchChecklist } from './SwitchChecklist';
@@ -87,7 +87,7 @@ function Body({ onClose }: { onClose: () => void }) {
   if (view.kind === 'confirmCarts') {
     return (
       <View style={styles.column}>
-        <Text style={[styles.body, { color: theme.textSub }]}>{t('signOutBlocked.confirmBody')}</Text>
+        <SubText style={styles.body}>{t('signOutBlocked.confirmBody')}</SubText>
         <PrimaryCta
           tone="danger"
           icon={I.Trash}
@@ -107,7 +107,7 @@ function Body({ onClose }: { onClose: () => void }) {
     return (
       <View style={styles.column}>
         <Text style={styles.heading}>{t('switch.block.title')}</Text>
-        <Text style={[styles.body, { color: theme.textSub }]}>{t('switch.block.body', { place })}</Text>
+        <SubText style={styles.body}>{t('switch.block.body', { place })}</SubText>
         <SwitchChecklist state={state} />
         {state.unfinishedCarts && !state.openShift && (
           <GhostButton
@@ -133,9 +133,9 @@ function Body({ onClose }: { onClose: () => void }) {
   const copy = failure ? pairingFailureCopy(failure) : null;
   return (
     <View style={styles.column}>
-      <Text style={[styles.body, { color: theme.textSub }]}>
+      <SubText style={styles.body}>
         {t('switch.currentAt')}: <Text style={styles.here}>{outlet?.name ?? '—'}</Text>
-      </Text>
+      </SubText>
       {elsewhere.length === 0 ? (
         <Text style={styles.body}>{t('switch.nothingElse')}</Text>
       ) : (

@@ -7,7 +7,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { monoTone } from '../../kit/phone/monoTone';
 import { initials } from '../../kit/text/initials';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { pairingFailureCopy } from '../../shell/notices/pairingFailureCopy';
 import { staffRoleFromServer, staffRoleLabelKey } from '../staffRoles';
@@ -70,11 +70,11 @@ function Card(
           <Text numberOfLines={2} style={styles.name}>
             {workplace.tenant_name}
           </Text>
-          <Text numberOfLines={2} style={[styles.second, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={2} style={styles.second}>
             {[workplace.business_name !== workplace.tenant_name && workplace.business_name, role]
               .filter(Boolean)
               .join(' · ')}
-          </Text>
+          </MutedText>
         </View>
       </View>
       {workplace.suspended && (

@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { LangSwitcher } from '../../kit/LanguageSwitcher';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BrandMark } from '../signin/BrandMark';
 import type { WorkplaceSearch } from './findWorkplace';
@@ -40,7 +40,7 @@ export function WorkplaceScreen(props: {
       <Text role="heading" style={styles.title}>
         {t(workplaces.length > 1 ? 'workplace.pickTitle' : 'phone.auth.outlet.title')}
       </Text>
-      <Text style={[styles.lead, { color: theme.textMuted }]}>{t('phone.auth.outlet.subtitle')}</Text>
+      <MutedText style={styles.lead}>{t('phone.auth.outlet.subtitle')}</MutedText>
       <WorkplaceList
         {...props.list}
         wide={wide}
@@ -49,7 +49,7 @@ export function WorkplaceScreen(props: {
       />
       <Press onPress={props.onSignOut} style={styles.out}>
         <I.Logout size={16} color={theme.textMuted} />
-        <Text style={{ color: theme.textMuted }}>{t('gate.signOut')}</Text>
+        <MutedText>{t('gate.signOut')}</MutedText>
       </Press>
     </ScrollView>
   );

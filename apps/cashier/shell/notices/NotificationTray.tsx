@@ -5,7 +5,7 @@ import { timeSince } from '../../kit/format/days';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import {
@@ -83,11 +83,9 @@ function Row(props: { notification: InAppNotification; isFirst: boolean; onPress
         <View style={styles.texts}>
           <View style={styles.head}>
             <Text style={[styles.title, readAt === null && styles.unread]}>{title}</Text>
-            <Text style={[styles.time, { color: theme.textMuted }]}>
-              {timeSince(createdAt, langToLocale(lang))}
-            </Text>
+            <MutedText style={styles.time}>{timeSince(createdAt, langToLocale(lang))}</MutedText>
           </View>
-          <Text style={[styles.body, { color: theme.textMuted }]}>{body}</Text>
+          <MutedText style={styles.body}>{body}</MutedText>
         </View>
         {readAt === null && (
           <View
@@ -110,7 +108,7 @@ function Empty() {
   return (
     <View style={styles.empty}>
       <I.Bell size={28} color={theme.textMuted} />
-      <Text style={[styles.body, { color: theme.textMuted }]}>{t('notif.tray.empty')}</Text>
+      <MutedText style={styles.body}>{t('notif.tray.empty')}</MutedText>
     </View>
   );
 }

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { initials } from '../../kit/text/initials';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PROFILE_METRICS } from './barMetrics';
 
@@ -48,9 +48,9 @@ export function ProfileButton(props: {
             <Text numberOfLines={1} style={styles.name}>
               {name}
             </Text>
-            <Text numberOfLines={1} style={[styles.role, { color: theme.textMuted }]}>
+            <MutedText numberOfLines={1} style={styles.role}>
               {role}
-            </Text>
+            </MutedText>
           </View>
         )}
         {!bare && (

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { LogoMark } from '../../kit/LogoMark';
 import { Btn } from '../../kit/phone/Btn';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { APP_VERSION } from './appVersion';
 import { openStorePage } from './updateAvailable';
@@ -15,9 +15,9 @@ export function ForceUpdateScreen({ minVersion, onRetry }: { minVersion: string;
       <View style={styles.column}>
         <LogoMark size={72} />
         <Text style={styles.title}>{t('forceUpdate.title')}</Text>
-        <Text style={[styles.body, { color: theme.textSub }]}>
+        <SubText style={styles.body}>
           {t('forceUpdate.body', { version: minVersion, current: APP_VERSION })}
-        </Text>
+        </SubText>
         <View style={styles.buttons}>
           {openStorePage && <Btn full label={t('forceUpdate.open')} onPress={openStorePage} />}
           <Btn full variant="ghost" label={t('forceUpdate.retry')} onPress={onRetry} />

@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Btn } from '../../kit/phone/Btn';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { APP_VERSION } from './appVersion';
 import { openStorePage, useUpdateAvailable } from './updateAvailable';
@@ -24,9 +24,7 @@ export function PhoneUpdateCard() {
           <I.X size={18} color={theme.textMuted} />
         </Press>
       </View>
-      <Text style={[styles.body, { color: theme.textSub }]}>
-        {t('updateNotice.phoneBody', { current: APP_VERSION })}
-      </Text>
+      <SubText style={styles.body}>{t('updateNotice.phoneBody', { current: APP_VERSION })}</SubText>
       {openStorePage && <Btn full variant="tonal" label={t('updateNotice.update')} onPress={openStorePage} />}
     </View>
   );

@@ -7,7 +7,7 @@ import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { SHORT_PHONE } from '../../kit/phone/gridLayout';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type CloseSize, LEAST_LIST_HEIGHT } from './closeSize';
 
@@ -48,13 +48,13 @@ export function CloseColumns(props: {
       <Text role="heading" aria-live={props.isNext ? 'polite' : 'off'} style={styles.title}>
         {props.title}
       </Text>
-      <Text
+      <MutedText
         numberOfLines={isShort ? 1 : undefined}
         adjustsFontSizeToFit={isShort}
-        style={[styles.subtitle, { color: theme.textMuted }]}
+        style={styles.subtitle}
       >
         {props.subtitle}
-      </Text>
+      </MutedText>
     </View>
   );
   const close = props.onClose && (

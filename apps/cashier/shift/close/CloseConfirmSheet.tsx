@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ConfirmRow } from './closeConfirmRows';
 
@@ -53,7 +53,7 @@ function Confirm({ rows, mend, onBack, onConfirm }: ConfirmProps) {
       onPress={confirm}
     >
       <View style={styles.body}>
-        <Text style={[styles.text, { color: theme.textSub }]}>{t('closeShift.confirm.body')}</Text>
+        <SubText style={styles.text}>{t('closeShift.confirm.body')}</SubText>
         {rows.map(({ id, tone, text }) => (
           <View key={id} style={[styles.row, { backgroundColor: tones[tone].bg }]}>
             <Text style={[styles.text, tone !== 'muted' && styles.bold, { color: tones[tone].fg }]}>

@@ -5,7 +5,7 @@ import { isLocalShiftId, type Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { Spinner } from '../../kit/motion/Spinner';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { getShiftGate, leaveShift } from '../shiftGate';
 import { OpenTabsBeforeCloseSheet } from './bills/OpenTabsBeforeCloseSheet';
@@ -98,7 +98,7 @@ function Submitting() {
       <Text role="heading" aria-live="polite" style={styles.title}>
         {t('closeShift.title.submitting')}
       </Text>
-      <Text style={{ color: theme.textMuted }}>{t('closeShift.subtitle.submitting')}</Text>
+      <MutedText>{t('closeShift.subtitle.submitting')}</MutedText>
     </View>
   );
 }

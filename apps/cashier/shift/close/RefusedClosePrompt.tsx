@@ -11,8 +11,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { useMayClose } from '../useMayClose';
 import { closeEarlierShift } from './isClosingShift';
 
@@ -25,7 +24,6 @@ const refusedClose = (): EntryOf<'closeShift'> | undefined =>
 /** Until its shift is closed, all that the next one sells waits on this device: nobody should find out days later. */
 export function RefusedClosePrompt() {
   const t = useT();
-  const theme = useThemeOnly();
   const refused = useSyncExternalStore(subscribeLists, refusedClose, refusedClose);
   const [later, setLater] = useState<string | null>(null);
   const canClose = useMayClose();
@@ -49,11 +47,11 @@ export function RefusedClosePrompt() {
       label={t('closeShift.refused.finish')}
       onPress={() => closeEarlierShift(shiftOf(refused, pairing))}
     >
-      <Text style={[styles.text, { color: theme.textSub }]}>
+      <SubText style={styles.text}>
         {t(needsManager ? 'closeShift.refused.managerTpl' : 'closeShift.refused.bodyTpl', {
           amount: formatIDR(refused.countedCash),
         })}
-      </Text>
+      </SubText>
     </ButtonSheet>
   );
 }

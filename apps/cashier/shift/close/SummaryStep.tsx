@@ -11,7 +11,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { RECEIPT_WIDTH } from '../../printer/escpos';
@@ -118,14 +118,14 @@ function Heading({ closed, closer }: { closed: Closed; closer: Closer }) {
         <Text role="heading" aria-live="polite" style={styles.title}>
           {t(summary.is_end_of_day ? 'closeShift.title.summary.eod' : 'closeShift.title.summary.normal')}
         </Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText style={styles.about}>
           {isPending
             ? t('closeShift.subtitle.summaryPending')
             : t('closeShift.subtitle.summary', {
                 name: closer.staffName,
                 time: clockAt(summary.closed_at, locale),
               })}
-        </Text>
+        </MutedText>
       </View>
     </View>
   );

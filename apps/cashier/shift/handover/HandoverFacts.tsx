@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { unitsBeside } from '../../bills/rentedTime';
 import { useT } from '../../i18n/I18nProvider';
 import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { billName } from '../close/bills/openBills';
@@ -78,12 +78,12 @@ export function HandoverBills({ report }: { report: HandoverReport }) {
   return (
     <View>
       <View style={styles.row}>
-        <Text style={[styles.billsTitle, { color: theme.textSub }]}>
+        <SubText style={styles.billsTitle}>
           {taken_by
             ? t('handoverReport.billsToTpl', { n: bills.length, name: shortName(taken_by) })
             : t('handoverReport.billsTpl', { n: bills.length })}
-        </Text>
-        <Text style={[styles.billsTitle, styles.figure, { color: theme.textSub }]}>{formatNumber(sum)}</Text>
+        </SubText>
+        <SubText style={[styles.billsTitle, styles.figure]}>{formatNumber(sum)}</SubText>
       </View>
       {bills.slice(0, more === 1 ? undefined : BILLS_SHOWN).map((bill) => (
         <View key={bill.order_number + bill.opened_at} style={[styles.row, styles.bill, line]}>

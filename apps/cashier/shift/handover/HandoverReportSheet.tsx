@@ -13,7 +13,7 @@ import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { Spinner } from '../../kit/motion/Spinner';
 import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RECEIPT_WIDTH } from '../../printer/escpos';
 import { PaperSlip, slipWidth } from '../../printer/PaperSlip';
@@ -204,9 +204,9 @@ function Heading(props: { report: HandoverReport; utcOffset: number; onClose: ()
             ? t('handoverReport.takenTpl', { to: shortName(taken_by), from })
             : t('handoverReport.ofTpl', { from })}
         </Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText style={styles.about}>
           {`${day}, ${fmtWall(Date.parse(as_of), props.utcOffset, locale)}`}
-        </Text>
+        </MutedText>
       </View>
       <ModalCloseButton accessibilityLabel={t('common.close')} onPress={props.onClose} />
     </View>

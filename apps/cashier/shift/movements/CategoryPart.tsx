@@ -3,8 +3,7 @@ import { StyleSheet, View, type ViewProps } from 'react-native';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { FormPart } from '../../kit/form/FormPart';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { Choices } from './Choices';
 import { categoryLabel } from './purposes';
 import { useExpenseCategories } from './useExpenseCategories';
@@ -19,7 +18,6 @@ export function CategoryPart(props: {
   placeOf: ((category: string) => Pick<ViewProps, 'onLayout'>) | undefined;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const categories = useExpenseCategories();
   const outlet = useOutlets().find(({ id }) => id === props.outletId);
   const chosen = categories.find(({ id }) => id === props.chosen);
@@ -36,7 +34,7 @@ export function CategoryPart(props: {
       {/* Whoever serves gets their tips with the commission, and would get this one twice. */}
       {chosen?.key === 'tip' && asVertical(outlet?.vertical) === 'service' && (
         <View {...props.placeOf?.(chosen.id)} style={styles.hint}>
-          <Text style={[styles.text, { color: theme.textMuted }]}>{t('pg.tipByName')}</Text>
+          <MutedText style={styles.text}>{t('pg.tipByName')}</MutedText>
         </View>
       )}
     </>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCapMode } from '../../session/permissions/useCan';
 import { shiftCashMode } from '../cashCount';
@@ -75,9 +75,9 @@ function Tile({ sheet, icon: Icon, titleKey, subKey, isRow }: Action & { isRow: 
           {t(titleKey)}
         </Text>
         {!isRow && (
-          <Text numberOfLines={3} style={[styles.sub, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={3} style={styles.sub}>
             {t(subKey)}
-          </Text>
+          </MutedText>
         )}
       </View>
     </Press>

@@ -11,7 +11,7 @@ import { fmtColumn, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Pill } from '../../kit/phone/Pill';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStaffSession } from '../../session/staffSession';
 import { useCashCountBlind } from '../cashCount';
@@ -44,13 +44,9 @@ export function MovementList(props: {
   const withNames = rows.some((row) => row.approver_name || (row.actor_name && row.actor_user_id !== me));
   return (
     <View role="group" aria-label={t('till.history')}>
-      <Text style={[styles.heading, isFlat && styles.flush, { color: theme.textSub }]}>
-        {t('till.history')}
-      </Text>
+      <SubText style={[styles.heading, isFlat && styles.flush]}>{t('till.history')}</SubText>
       {rows.length === 0 && commissionPaid === 0 ? (
-        <Text style={[styles.none, isFlat && styles.flush, { color: theme.textMuted }]}>
-          {t('till.historyEmpty')}
-        </Text>
+        <MutedText style={[styles.none, isFlat && styles.flush]}>{t('till.historyEmpty')}</MutedText>
       ) : (
         <View
           style={!isFlat && [styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
@@ -136,19 +132,19 @@ function Row(props: {
             <ReceiptPhotoBadge record={{ ...row, clientEventId: row.client_event_id }} />
           )}
         </View>
-        <Text numberOfLines={1} style={[styles.reason, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.reason}>
           {isFloat
             ? t('closeShift.row.opening')
             : counted !== undefined && expected !== undefined && !isBlind
               ? countVerdict(t, counted, expected)
               : row.reason}
-        </Text>
+        </MutedText>
         {withNames && row.actor_name && (
-          <Text style={[styles.reason, { color: theme.textMuted }]}>
+          <MutedText style={styles.reason}>
             {row.approver_name
               ? t('till.approvedTpl', { name: row.actor_name, approver: row.approver_name })
               : row.actor_name}
-          </Text>
+          </MutedText>
         )}
         {props.isRunning && isFloat && <SameDrawer row={row} />}
         {row.is_unproven && (
@@ -163,9 +159,7 @@ function Row(props: {
             {fmtNum(row.amount)}
           </Text>
         )}
-        <Text style={[styles.reason, { color: theme.textMuted }]}>
-          {fmtWall(Date.parse(row.created_at), offsetMin, locale)}
-        </Text>
+        <MutedText style={styles.reason}>{fmtWall(Date.parse(row.created_at), offsetMin, locale)}</MutedText>
       </View>
       {canChange && <I.Chevron size={16} color={theme.textMuted} />}
     </Frame>

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** Takes the keys of the pad, so it has the ring and the caret. */
@@ -11,9 +11,9 @@ export function FloatField({ label, text }: { label: string; text: string }) {
       aria-label={`${label} Rp ${text}`}
       style={[styles.field, { borderColor: theme.brand }]}
     >
-      <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+      <SubText style={styles.label}>{label}</SubText>
       <View style={styles.row}>
-        <Text style={[styles.symbol, { color: theme.textMuted }]}>Rp</Text>
+        <MutedText style={styles.symbol}>Rp</MutedText>
         <Text testID="open-shift-float" numberOfLines={1} adjustsFontSizeToFit style={styles.amount}>
           {text}
         </Text>

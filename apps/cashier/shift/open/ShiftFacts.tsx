@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { IconComponent } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** What is known of another shift, between two lines. */
@@ -26,9 +26,7 @@ export function ShiftFacts(props: {
         <Text numberOfLines={2} style={styles.summary}>
           {props.summary}
         </Text>
-        {details.length > 0 && (
-          <Text style={[styles.details, { color: theme.textMuted }]}>{details.join(' · ')}</Text>
-        )}
+        {details.length > 0 && <MutedText style={styles.details}>{details.join(' · ')}</MutedText>}
       </View>
       {props.children}
     </View>

@@ -12,7 +12,7 @@ import { useLoadView } from '../../kit/load/useLoadView';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { RecurringForm } from './RecurringForm';
@@ -67,9 +67,7 @@ export function RecurringSheet({ outletId, onClose }: { outletId: string | undef
       onPress={() => setOpen('new')}
     >
       <LoadFrame testID="recurring" state={state} onRetry={read} skeleton={<SkeletonRows rows={3} />}>
-        {known?.length === 0 && (
-          <Text style={[styles.none, { color: theme.textSub }]}>{t('recurring.none')}</Text>
-        )}
+        {known?.length === 0 && <SubText style={styles.none}>{t('recurring.none')}</SubText>}
         {known?.map((expense) => (
           <Press
             key={expense.id}
@@ -80,7 +78,7 @@ export function RecurringSheet({ outletId, onClose }: { outletId: string | undef
               <Text numberOfLines={1} style={styles.name}>
                 {expense.name}
               </Text>
-              <Text style={[styles.about, { color: theme.textSub }]}>
+              <SubText style={styles.about}>
                 {[
                   nameOf(expense.outlet_id),
                   rhythmText(expense, t, locale),
@@ -88,7 +86,7 @@ export function RecurringSheet({ outletId, onClose }: { outletId: string | undef
                 ]
                   .filter(Boolean)
                   .join(' · ')}
-              </Text>
+              </SubText>
             </View>
             <Text style={styles.amount}>
               {expense.amount_varies

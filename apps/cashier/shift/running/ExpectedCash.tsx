@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtColumn } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { skipsCashCount } from '../cashCount';
@@ -33,7 +33,7 @@ export function ExpectedCash(props: {
         <NoteRow tone={theme.tonesSteel} icon={I.EyeOff} text={t('closeShift.blind.previewHidden')} />
         {props.onOpening && (
           <View style={[styles.term, styles.alone]}>
-            <Text style={[styles.termName, { color: theme.textSub }]}>{t('closeShift.row.opening')}</Text>
+            <SubText style={styles.termName}>{t('closeShift.row.opening')}</SubText>
             <Correct onPress={props.onOpening} />
           </View>
         )}
@@ -50,7 +50,7 @@ export function ExpectedCash(props: {
   ];
   return (
     <View>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('closeShift.shouldBe')}</Text>
+      <SubText style={styles.label}>{t('closeShift.shouldBe')}</SubText>
       <FittedAmount
         amount={terms.expected}
         size={44}
@@ -63,7 +63,7 @@ export function ExpectedCash(props: {
           ([key, amount], at) =>
             (at < 2 || amount !== 0) && (
               <View key={key} style={styles.term}>
-                <Text style={[styles.termName, { color: theme.textSub }]}>{t(key)}</Text>
+                <SubText style={styles.termName}>{t(key)}</SubText>
                 {at === 0 && props.onOpening && <Correct onPress={props.onOpening} />}
                 <Text style={styles.termAmount}>{fmtColumn(amount)}</Text>
               </View>

@@ -3,7 +3,7 @@ import type { XReport } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import { fmtColumn } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { besideSalesRows } from '../sections/besideSales';
 import { memberBalanceRows } from '../sections/memberBalanceLines';
@@ -58,7 +58,7 @@ function Rows(props: { label: string; rows: readonly (readonly [string, string])
       {props.hasTitle && <Text style={styles.title}>{props.label}</Text>}
       {props.rows.map(([label, value]) => (
         <View key={label} style={styles.row}>
-          <Text style={[styles.text, { color: theme.textSub }]}>{label}</Text>
+          <SubText style={styles.text}>{label}</SubText>
           <Text style={[styles.text, styles.amount]}>{value}</Text>
         </View>
       ))}

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { XReport } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtColumn } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { useCan } from '../../session/permissions/useCan';
@@ -29,7 +29,7 @@ export function SalesSoFar(props: {
     <View style={styles.sales}>
       {!isBlind && (
         <View>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('closeShift.sales')}</Text>
+          <SubText style={styles.label}>{t('closeShift.sales')}</SubText>
           <FittedAmount
             amount={report.net_sales}
             size={32}
@@ -39,9 +39,7 @@ export function SalesSoFar(props: {
           />
         </View>
       )}
-      {lines.length === 0 && (
-        <Text style={[styles.name, { color: theme.textMuted }]}>{t(noPaymentsKey(report))}</Text>
-      )}
+      {lines.length === 0 && <MutedText style={styles.name}>{t(noPaymentsKey(report))}</MutedText>}
       {lines.map((line) => {
         const { method, name, amount, underRail } = line;
         const isHidden = isBlind && isCashTender(method);
@@ -49,14 +47,12 @@ export function SalesSoFar(props: {
           <View key={`${method}:${name}`} style={underRail && styles.under}>
             {line === money[0] && (
               <View style={[styles.line, styles.heading]}>
-                <Text style={[styles.label, { color: theme.textSub }]}>{t('shiftNow.received')}</Text>
+                <SubText style={styles.label}>{t('shiftNow.received')}</SubText>
                 {!isBlind && <Text style={styles.amount}>{fmtColumn(received)}</Text>}
               </View>
             )}
             {line === other[0] && (
-              <Text style={[styles.label, styles.heading, { color: theme.textSub }]}>
-                {t('shiftNow.noNewMoney')}
-              </Text>
+              <SubText style={[styles.label, styles.heading]}>{t('shiftNow.noNewMoney')}</SubText>
             )}
             <View style={styles.line}>
               <Text numberOfLines={1} style={styles.name}>

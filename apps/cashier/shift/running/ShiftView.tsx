@@ -12,7 +12,7 @@ import { timeSince } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
@@ -102,7 +102,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
   const card = { backgroundColor: theme.surface, boxShadow: theme.liftShadow };
 
   const about = report && (
-    <Text style={[styles.since, { color: theme.textMuted }]}>
+    <MutedText style={styles.since}>
       {[
         t('closeShift.sinceTpl', { name: report.cashier_name, time: timeSince(report.opened_at, locale) }),
         report.tx_count !== undefined && t('shiftNow.countTpl', { n: report.tx_count }),
@@ -110,7 +110,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
       ]
         .filter(Boolean)
         .join(' · ')}
-    </Text>
+    </MutedText>
   );
   const notes = (
     <>

@@ -5,7 +5,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useHasPrinter } from '../../printer/useHasPrinter';
 import { useCapMode } from '../../session/permissions/useCan';
@@ -71,22 +71,22 @@ export function StaffRekap({
 }
 
 function Person({ row, isOpen, onToggle }: { row: RekapRow; isOpen: boolean; onToggle: () => void }) {
-  const { textSub, textMuted } = useThemeOnly();
+  const { textMuted } = useThemeOnly();
   const Chevron = isOpen ? I.ChevronU : I.ChevronD;
   return (
     <>
       <Press label={row.label} expanded={isOpen} onPress={onToggle} style={[styles.row, styles.open]}>
-        <Text style={[styles.text, { color: textSub }]}>{row.label}</Text>
+        <SubText style={styles.text}>{row.label}</SubText>
         <Text style={styles.amount}>{row.value}</Text>
         <Chevron size={16} color={textMuted} />
       </Press>
       {isOpen &&
         row.work?.map(({ label, value }) => (
           <View key={label} style={[styles.row, styles.work]}>
-            <Text numberOfLines={1} style={[styles.text, { color: textMuted }]}>
+            <MutedText numberOfLines={1} style={styles.text}>
               {label}
-            </Text>
-            <Text style={[styles.amount, { color: textMuted }]}>{value}</Text>
+            </MutedText>
+            <MutedText style={styles.amount}>{value}</MutedText>
           </View>
         ))}
     </>

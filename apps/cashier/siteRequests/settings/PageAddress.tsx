@@ -10,8 +10,7 @@ import { pageReachKey } from '../../kit/media/reachTexts';
 import { Note } from '../../kit/settings/Note';
 import { useNarrowSettings } from '../../kit/settings/narrowSettings';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { canCopyText, copyText } from '../../platform/media/copyText';
 import { canShareText, shareText } from '../../platform/media/shareText';
@@ -27,7 +26,6 @@ interface Props {
 /** Where guests order, for whoever puts it on a sign or into a profile. */
 export function PageAddress({ outletId, base, prefix }: Props) {
   const t = useT();
-  const theme = useThemeOnly();
   const toast = useToast();
   const isNarrow = useNarrowSettings();
   const { url, reach } = menuAddress(outletId, [base, `${apiUrl()}/pesan`]);
@@ -45,9 +43,9 @@ export function PageAddress({ outletId, base, prefix }: Props) {
           <ReceiptQr url={url} size={148} label={title} />
         </View>
         <View style={[styles.about, isNarrow && styles.whole]}>
-          <Text selectable style={[styles.url, { color: theme.textSub }]}>
+          <SubText selectable style={styles.url}>
             {url}
-          </Text>
+          </SubText>
           <View style={styles.buttons}>
             {canShareText() && (
               <GhostButton

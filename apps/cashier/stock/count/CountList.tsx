@@ -10,7 +10,7 @@ import { releaseFocus } from '../../kit/releaseFocus';
 import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { codeAtEnd } from '../../kit/scan/codeAtEnd';
 import type { ScanLine } from '../../kit/scan/ScannedLine';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useArrowKeys } from '../../platform/arrowKeys';
 import { findByCode } from '../stockRows';
@@ -98,9 +98,9 @@ export function CountList(props: {
               onPress={props.onChoose}
             />
           ) : (
-            <Text numberOfLines={1} role="heading" style={[styles.heading, { color: theme.textSub }]}>
+            <SubText numberOfLines={1} role="heading" style={styles.heading}>
               {item.heading}
-            </Text>
+            </SubText>
           )
         }
         getItemLayout={(_, index) => ({
@@ -112,9 +112,7 @@ export function CountList(props: {
         windowSize={7}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.rows}
-        ListEmptyComponent={
-          <Text style={[styles.empty, { color: theme.textMuted }]}>{t('stock.noneFound')}</Text>
-        }
+        ListEmptyComponent={<MutedText style={styles.empty}>{t('stock.noneFound')}</MutedText>}
       />
       <CameraScanSheet
         open={scanning}

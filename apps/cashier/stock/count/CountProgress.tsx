@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { outletDayTime } from '../../kit/format/days';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { countDesk } from './countDesk';
@@ -23,9 +23,9 @@ export function CountProgress() {
   const share = total > 0 ? n / total : 0;
   return (
     <View style={styles.progress}>
-      <Text numberOfLines={2} style={[styles.label, { color: theme.textSub }]}>
+      <SubText numberOfLines={2} style={styles.label}>
         {label}
-      </Text>
+      </SubText>
       <View style={[styles.track, { backgroundColor: theme.chipBorder }]}>
         <View style={[styles.bar, { backgroundColor: theme.brand, width: `${share * 100}%` }]} />
       </View>

@@ -13,7 +13,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
@@ -37,7 +37,6 @@ export function CountReview(props: {
   onOpen: (line: CountLine) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const toast = useToast();
   const { figures, waiting, ending, tills } = useStore(countDesk);
   const unsynced = useUnsyncedTexts(tills);
@@ -88,11 +87,9 @@ export function CountReview(props: {
     <>
       <SheetHeader title={t('count.reviewTitle')} onClose={leaveReview} margin={16} />
       <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
-        {first > 0 && (
-          <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.firstTpl', { n: first })}</Text>
-        )}
+        {first > 0 && <SubText style={styles.hint}>{t('count.firstTpl', { n: first })}</SubText>}
         {rows.length === 0 && booked > first && (
-          <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.noDifference')}</Text>
+          <SubText style={styles.hint}>{t('count.noDifference')}</SubText>
         )}
         {scannedShort.length > 0 && (
           <Note tone="gold">
@@ -102,9 +99,7 @@ export function CountReview(props: {
         {rows.map((row) => (
           <VarianceRow key={row.line.key} {...row} onPress={() => props.onOpen(row.line)} />
         ))}
-        {props.left > 0 && (
-          <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.leftTpl', { n: props.left })}</Text>
-        )}
+        {props.left > 0 && <SubText style={styles.hint}>{t('count.leftTpl', { n: props.left })}</SubText>}
         {unweighed !== '' && <Note tone="gold">{t('countBoth.unweighedTpl', { names: unweighed })}</Note>}
         {others !== '' && <Note tone="gold">{t('count.skippedTpl', { names: others })}</Note>}
       </ScrollView>
@@ -184,14 +179,14 @@ function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress
         <Text numberOfLines={1} style={styles.name}>
           {line.name}
         </Text>
-        <Text numberOfLines={2} style={[styles.note, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={2} style={styles.note}>
           {about}
-        </Text>
+        </MutedText>
       </View>
       <View style={styles.figures}>
         <Text style={[styles.worth, { color: tone.fg }]}>{amount}</Text>
         {figure.worth_minor !== undefined && (
-          <Text style={[styles.note, { color: theme.textMuted }]}>{fmtIDR(figure.worth_minor)}</Text>
+          <MutedText style={styles.note}>{fmtIDR(figure.worth_minor)}</MutedText>
         )}
       </View>
     </Press>

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type Counted, type CountLine, expectedOf } from './countLines';
 import { countText, differenceOf, fullText, signed } from './countTexts';
@@ -49,9 +49,9 @@ export const CountRow = memo(function CountRow(props: {
             {name}
           </Text>
           {note !== '' && (
-            <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+            <MutedText numberOfLines={1} style={styles.note}>
               {note}
-            </Text>
+            </MutedText>
           )}
         </View>
         {difference && (

@@ -13,7 +13,7 @@ import { LoadError } from '../../kit/settings/LoadError';
 import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { PlaceHead } from '../PlaceHead';
@@ -48,7 +48,7 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
           <>
             <View style={styles.question}>
               <Text style={styles.title}>{t('count.title')}</Text>
-              <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.hint')}</Text>
+              <SubText style={styles.hint}>{t('count.hint')}</SubText>
             </View>
             {waiting.length > 0 && (
               <View>
@@ -77,9 +77,7 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
                 onPress={begin({ scope: 'moved' })}
               />
             )}
-            {categories.length > 0 && (
-              <Text style={[styles.heading, { color: theme.textSub }]}>{t('count.oneCategory')}</Text>
-            )}
+            {categories.length > 0 && <SubText style={styles.heading}>{t('count.oneCategory')}</SubText>}
             {categories.map(({ id, name, lines }) => (
               <Choice
                 key={id}
@@ -120,7 +118,7 @@ function Choice(props: {
       <Text numberOfLines={2} style={styles.label}>
         {props.label}
       </Text>
-      <Text style={[styles.count, { color: theme.textSub }]}>{props.count}</Text>
+      <SubText style={styles.count}>{props.count}</SubText>
       <I.Chevron size={18} color={theme.textMuted} />
     </Press>
   );
@@ -128,7 +126,6 @@ function Choice(props: {
 
 function LastCount() {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const { last, outletId } = useStore(countDesk);
   if (!last) return null;
@@ -136,9 +133,9 @@ function LastCount() {
   const result = t('count.lastResultTpl', { n: last.counted, differences: last.differences });
   const worth = last.worth_minor ? `, ${t('count.worthTpl', { amount: fmtIDR(last.worth_minor) })}` : '';
   return (
-    <Text style={[styles.hint, styles.last, { color: theme.textSub }]}>
+    <SubText style={[styles.hint, styles.last]}>
       {`${t('count.lastTpl', { when, who: last.closed_by })}\n${result}${worth}`}
-    </Text>
+    </SubText>
   );
 }
 

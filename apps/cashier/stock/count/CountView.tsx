@@ -9,8 +9,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { releaseFocus } from '../../kit/releaseFocus';
 import type { ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { PageScanner } from '../../kit/scan/PageScanner';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import type { BothField } from '../dualUnit/BothFields';
@@ -207,15 +206,12 @@ function ReviewButton() {
 
 function Idle({ left, children }: { left: number; children: ReactNode }) {
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <View style={styles.idle}>
       <Text role="heading" style={styles.title}>
         {left > 0 ? t('count.toGoTpl', { n: left }) : t('count.allDone')}
       </Text>
-      <Text style={[styles.hint, { color: theme.textSub }]}>
-        {t(left > 0 ? 'count.idle' : 'count.idleDone')}
-      </Text>
+      <SubText style={styles.hint}>{t(left > 0 ? 'count.idle' : 'count.idleDone')}</SubText>
       {children}
     </View>
   );

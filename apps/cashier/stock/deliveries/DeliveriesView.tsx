@@ -8,7 +8,7 @@ import { dayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { RetryLink } from '../../kit/load/RetryLink';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StockWork } from '../StockWork';
 import type { StockRow } from '../stockRows';
@@ -60,7 +60,7 @@ export function DeliveriesView() {
       }
       paneLabel={open?.line ? lineName(open.line, goods.get(open.line.item_variant_id)) : ''}
       onClose={close}
-      idle={<Text style={[styles.hint, { color: theme.textSub }]}>{t('deliveries.hint')}</Text>}
+      idle={<SubText style={styles.hint}>{t('deliveries.hint')}</SubText>}
     >
       {error !== null && (
         <View style={styles.error}>
@@ -87,7 +87,7 @@ export function DeliveriesView() {
         contentContainerStyle={styles.rows}
         ListEmptyComponent={
           deliveries && error === null ? (
-            <Text style={[styles.empty, { color: theme.textMuted }]}>{t('deliveries.none')}</Text>
+            <MutedText style={styles.empty}>{t('deliveries.none')}</MutedText>
           ) : null
         }
       />
@@ -122,7 +122,7 @@ function Heading({ delivery }: { delivery: Delivery }) {
       <Text numberOfLines={1} style={styles.title}>
         {from ?? dayTime(received_at, locale)}
       </Text>
-      <Text style={[styles.note, { color: theme.textMuted }]}>{about.filter(Boolean).join(' · ')}</Text>
+      <MutedText style={styles.note}>{about.filter(Boolean).join(' · ')}</MutedText>
       {bill && (
         <Text style={[styles.note, { color: theme.tonesGold.fg }]}>
           {t('deliveries.owedTpl', { amount: fmtIDR(bill.left_minor) })}

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtQty, fmtWeightG, groupThousands } from '../../kit/format/quantity';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Readout } from '../Readout';
 import { type BothTyped, type FoundBoth, foundBoth } from './bothTyped';
@@ -90,7 +90,7 @@ function Compared(props: { facts: DualUnitFacts; found: ReturnType<typeof foundB
       shelf.pieces - (found?.pieces ?? 0),
       shelf.grams - (found ? gramsOf(found, facts) : 0),
     );
-    return <Text style={[styles.about, { color: theme.textSub }]}>{`${t('stock.leftAfter')} ${left}`}</Text>;
+    return <SubText style={styles.about}>{`${t('stock.leftAfter')} ${left}`}</SubText>;
   }
   const pieces = found ? found.pieces - shelf.pieces : 0;
   const grams = found ? Math.round(gramsOf(found, facts) - shelf.grams) : 0;
@@ -100,10 +100,10 @@ function Compared(props: { facts: DualUnitFacts; found: ReturnType<typeof foundB
     found && (by ? t(by > 0 ? 'stock.moreTpl' : 'stock.fewerTpl', { quantity: amount }) : t('stock.matches'));
   const tone = by < 0 ? theme.tonesRose : by > 0 ? theme.tonesGold : theme.tonesGreen;
   return (
-    <Text role="status" numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+    <SubText role="status" numberOfLines={1} style={styles.about}>
       {t('stock.bookedTpl', { quantity: bothText(shelf.pieces, shelf.grams) })}
       {result && <Text style={[styles.about, { color: tone.fg }]}>{` · ${result}`}</Text>}
-    </Text>
+    </SubText>
   );
 }
 

@@ -9,7 +9,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { RetryLink } from '../../kit/load/RetryLink';
 import { Press } from '../../kit/Press';
 import { padTextOf } from '../../kit/pad/padValue';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { daysUntil, shortDay, useOutletToday } from '../outletDay';
@@ -59,7 +59,7 @@ export function ExpiryView() {
       }
       paneLabel={open ? batchName(open.batch, goods.get(open.batch.item_variant_id)) : ''}
       onClose={closeWriteOff}
-      idle={<Text style={[styles.hint, { color: theme.textSub }]}>{t('expiry.hint')}</Text>}
+      idle={<SubText style={styles.hint}>{t('expiry.hint')}</SubText>}
     >
       <View style={styles.head}>
         {WINDOWS.map((each) => (
@@ -82,7 +82,7 @@ export function ExpiryView() {
           />
         )}
       </View>
-      {about !== '' && <Text style={[styles.worth, { color: theme.textSub }]}>{about}</Text>}
+      {about !== '' && <SubText style={styles.worth}>{about}</SubText>}
       {error && (
         <View style={styles.error}>
           <Text style={[styles.message, { color: theme.tonesRose.fg }]}>{error}</Text>
@@ -103,7 +103,7 @@ export function ExpiryView() {
         contentContainerStyle={styles.rows}
         ListEmptyComponent={
           rows && !error ? (
-            <Text style={[styles.empty, { color: theme.textMuted }]}>{t('expiry.noneTpl', { n: days })}</Text>
+            <MutedText style={styles.empty}>{t('expiry.noneTpl', { n: days })}</MutedText>
           ) : null
         }
       />
@@ -149,9 +149,9 @@ function BatchLine(props: {
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
-          <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={1} style={styles.note}>
             {note.filter(Boolean).join(' · ')}
-          </Text>
+          </MutedText>
         </View>
         <View style={styles.end}>
           <Text style={styles.figure}>{left}</Text>

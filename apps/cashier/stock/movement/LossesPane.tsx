@@ -8,7 +8,7 @@ import { outletDayTime } from '../../kit/format/days';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useReport } from '../../reports/load/useReport';
 import { useReportOutlet } from '../../reports/sales/OutletChoice';
@@ -85,11 +85,11 @@ function LossLine({ loss, unit }: { loss: StockLoss; unit: string }) {
       <View style={styles.texts}>
         <Text style={styles.why}>{why.filter(Boolean).join(' · ')}</Text>
         {note && <Text style={styles.note}>{note}</Text>}
-        <Text style={[styles.who, { color: theme.textMuted }]}>
+        <MutedText style={styles.who}>
           {[outletDayTime(loss.at, utcOffsetMin, locale), where, who ?? t('stockMovement.nobody')]
             .filter(Boolean)
             .join(' · ')}
-        </Text>
+        </MutedText>
       </View>
       <Text style={styles.figure}>
         {`${quantity < 0 ? '−' : '+'}${stockText(t, Math.abs(quantity), unit)}`}

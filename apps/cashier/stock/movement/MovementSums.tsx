@@ -1,8 +1,7 @@
 import type { StockMovementReport } from '@meradin/wire/reports/stockMovement';
 import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { ReportCard } from '../../reports/cards/ReportCard';
 import { SumRow } from '../../reports/cards/SumRow';
 import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
@@ -11,7 +10,6 @@ import { MOVE_KINDS, repricedBy } from './movementRows';
 /** What the goods were worth, and how that came to what they are worth at the end. */
 export function MovementSums({ report }: { report: StockMovementReport }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { totals, uncosted_count: uncosted } = report;
   const repriced = repricedBy(report);
   // Parcels leave the shelf, and stand in no report of sales.
@@ -32,9 +30,7 @@ export function MovementSums({ report }: { report: StockMovementReport }) {
       {repriced !== 0 && <SumRow label={t('stockMovement.repriced')} amount={repriced} />}
       <SumRow isTotal label={t('stockMovement.kind.closing')} amount={totals.closing.value_minor} />
       {uncosted > 0 && (
-        <Text style={[styles.note, { color: theme.textMuted }]}>
-          {t('stockMovement.uncostedTpl', { n: uncosted })}
-        </Text>
+        <MutedText style={styles.note}>{t('stockMovement.uncostedTpl', { n: uncosted })}</MutedText>
       )}
     </ReportCard>
   );

@@ -11,7 +11,7 @@ import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { PeriodBar } from '../../reports/period/PeriodBar';
@@ -31,7 +31,6 @@ const LOSSES: readonly MoveKind[] = ['waste', 'adjustment'];
 /** What came, what left and what is missing, in goods and in money. */
 export function StockMovementView() {
   const t = useT();
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const locale = useLocale();
   const today = useShownToday();
@@ -61,7 +60,7 @@ export function StockMovementView() {
         savedAt={savedAt}
         onRetry={refresh}
         skeleton={<SkeletonRows rows={8} height={56} />}
-        empty={<Text style={[styles.empty, { color: theme.textMuted }]}>{t('stockMovement.none')}</Text>}
+        empty={<MutedText style={styles.empty}>{t('stockMovement.none')}</MutedText>}
       >
         <View style={styles.shown}>
           <View style={styles.chips}>
@@ -105,9 +104,7 @@ export function StockMovementView() {
         )}
         ListHeaderComponent={head}
         ListEmptyComponent={
-          isShown ? (
-            <Text style={[styles.empty, { color: theme.textMuted }]}>{t('stockMovement.noneLost')}</Text>
-          ) : null
+          isShown ? <MutedText style={styles.empty}>{t('stockMovement.noneLost')}</MutedText> : null
         }
         contentContainerStyle={styles.rows}
       />
@@ -160,7 +157,7 @@ function GoodsLine(props: {
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text style={[styles.note, { color: theme.textMuted }]}>{line}</Text>
+        <MutedText style={styles.note}>{line}</MutedText>
       </View>
       <View style={styles.end}>
         <Text style={styles.figure}>{tellsLoss ? text(loss.quantity) : left}</Text>

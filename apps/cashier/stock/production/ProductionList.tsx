@@ -9,7 +9,7 @@ import { SearchBox } from '../../kit/form/SearchBox';
 import { Press } from '../../kit/Press';
 import { LoadError } from '../../kit/settings/LoadError';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { startProduction } from './productionDraft';
 import type { useProduction } from './useProduction';
@@ -26,7 +26,6 @@ export function ProductionList(props: {
   children?: ReactNode;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { known, error, onHand } = props;
   return (
     <>
@@ -56,12 +55,12 @@ export function ProductionList(props: {
           />
         ))}
         {known?.makeable.length === 0 && props.query.trim() === '' && (
-          <Text style={[styles.none, { color: theme.textSub }]}>{t('production.none')}</Text>
+          <SubText style={styles.none}>{t('production.none')}</SubText>
         )}
         {props.children}
         {known && known.others.length > 0 && (
           <>
-            <Text style={[styles.heading, { color: theme.textSub }]}>{t('production.others')}</Text>
+            <SubText style={styles.heading}>{t('production.others')}</SubText>
             {known.others.map((prep) => (
               <Row
                 key={prep.variant_id}
@@ -104,9 +103,9 @@ function Row(props: {
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        <Text numberOfLines={1} style={[styles.line, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.line}>
           {line}
-        </Text>
+        </MutedText>
       </View>
       {left !== undefined && (
         <Text style={styles.left}>{amountText(String(left), prep.base_unit_label)}</Text>

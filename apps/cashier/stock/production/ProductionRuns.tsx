@@ -9,7 +9,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { AskSheet } from '../../shell/AskSheet';
 import { useUndoProduction } from './useUndoProduction';
@@ -30,9 +30,7 @@ export function ProductionRuns(props: { runs: readonly ProductionRun[]; onUndone
       <Text role="heading" style={styles.title}>
         {t('production.last')}
       </Text>
-      {runs.length === 0 && (
-        <Text style={[styles.line, { color: theme.textSub }]}>{t('production.hint')}</Text>
-      )}
+      {runs.length === 0 && <SubText style={styles.line}>{t('production.hint')}</SubText>}
       {runs.map((run) => (
         <Press
           key={run.id}
@@ -45,9 +43,9 @@ export function ProductionRuns(props: { runs: readonly ProductionRun[]; onUndone
             <Text numberOfLines={1} style={styles.name}>
               {nameIn(run)}
             </Text>
-            <Text style={[styles.line, { color: theme.textMuted }]}>
+            <MutedText style={styles.line}>
               {[dayTime(run.created_at, locale), run.note].filter(Boolean).join(' · ')}
-            </Text>
+            </MutedText>
           </View>
           <View style={styles.figures}>
             <Text style={styles.amount}>{amountText(run.quantity, run.unit_label)}</Text>

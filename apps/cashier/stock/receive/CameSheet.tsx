@@ -4,8 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import type { IconComponent } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { stockText } from '../stockTexts';
 
 /** Asks whoever takes goods in whether they are those that somebody knows of already. */
@@ -22,7 +21,6 @@ export function CameSheet(props: {
   children?: ReactNode;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { onAnswer } = props;
   return (
     <ButtonSheet
@@ -41,7 +39,7 @@ export function CameSheet(props: {
       onPress={() => onAnswer(true)}
     >
       {props.children}
-      <Text style={[styles.hint, { color: theme.textSub }]}>{props.hint}</Text>
+      <SubText style={styles.hint}>{props.hint}</SubText>
       {props.lines.map(({ id, name, quantity, unit }) => (
         <View key={id} style={styles.row}>
           <Text numberOfLines={2} style={styles.name}>

@@ -1,15 +1,13 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { ChipRow } from '../../kit/controls/ChipRow';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 
 /** Choices in a row that scrolls sideways. */
 export function ChipStrip({ label, children }: { label: string; children: ReactNode }) {
-  const theme = useThemeOnly();
   return (
     <ChipRow inset={8} style={styles.strip}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+      <SubText style={styles.label}>{label}</SubText>
       {children}
     </ChipRow>
   );

@@ -5,7 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { fmtIDR } from '../../kit/format/money';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import { useCapMode, useRights } from '../../session/permissions/useCan';
@@ -36,7 +36,6 @@ export const askTotal = () => asked.set((times) => times + 1);
 /** Whether the goods are paid from the drawer, by transfer, later or by somebody else. An only outlet may say nothing. */
 export function PayStrip({ delivery }: { delivery: Delivery }) {
   const t = useT();
-  const theme = useThemeOnly();
   const today = useOutletToday();
   const mayPay = useCapMode('cash.pay_out') !== 'deny';
   const can = useRights();
@@ -98,11 +97,11 @@ export function PayStrip({ delivery }: { delivery: Delivery }) {
     <>
       {strip}
       {less && (
-        <Text style={[styles.lack, { color: theme.textSub }]}>
+        <SubText style={styles.lack}>
           {t(less.isDiscount ? 'receive.pay.discountTpl' : 'receive.pay.restTpl', {
             amount: fmtIDR(less.amount),
           })}
-        </Text>
+        </SubText>
       )}
       {shift && paysNow && <DrawerLack shift={shift} amount={toPay(delivery)} />}
     </>

@@ -11,7 +11,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { groupThousands } from '../../kit/format/quantity';
 import { AmountText } from '../../kit/pad/AmountText';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
@@ -95,9 +95,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   return (
     <View style={isAlone && styles.alone}>
       {isAlone && (
-        <Text style={[styles.hint, { color: theme.textSub }]}>
-          {t(delivery.order ? 'receive.orderHint' : `${way}.hint`)}
-        </Text>
+        <SubText style={styles.hint}>{t(delivery.order ? 'receive.orderHint' : `${way}.hint`)}</SubText>
       )}
       {!isPhone && seesCosts && lines.length > 0 && (
         <View style={styles.total}>

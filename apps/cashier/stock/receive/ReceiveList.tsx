@@ -12,7 +12,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { releaseFocus } from '../../kit/releaseFocus';
 import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { codeAtEnd } from '../../kit/scan/codeAtEnd';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useArrowKeys } from '../../platform/arrowKeys';
 import { daysUntil, useOutletToday } from '../outletDay';
@@ -152,7 +152,7 @@ export function ReceiveList(props: {
               onPick={pick}
             />
           ) : (
-            <Text style={[styles.heading, { color: theme.textMuted }]}>{t(item.heading)}</Text>
+            <MutedText style={styles.heading}>{t(item.heading)}</MutedText>
           )
         }
         getItemLayout={(_, index) => ({
@@ -165,9 +165,7 @@ export function ReceiveList(props: {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.rows}
         ListEmptyComponent={
-          <Text style={[styles.empty, { color: theme.textMuted }]}>
-            {t(rows.length ? 'stock.noneFound' : 'stock.empty')}
-          </Text>
+          <MutedText style={styles.empty}>{t(rows.length ? 'stock.noneFound' : 'stock.empty')}</MutedText>
         }
       />
       <CameraScanSheet

@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { StockRow, StockSize } from '../stockRows';
 import { leftText, stockLine } from '../stockTexts';
@@ -57,9 +57,9 @@ export const ReceiveRow = memo(function ReceiveRow(props: {
           )}
         </View>
         <Text style={[styles.figure, !hasCome && { color: theme.textMuted }]}>{hasCome ? figure : '–'}</Text>
-        <Text numberOfLines={1} style={[styles.unit, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.unit}>
           {hasCome ? unit : ''}
-        </Text>
+        </MutedText>
         {props.showsCosts && (
           <Text style={[styles.cost, cost === undefined && { color: theme.textMuted }]}>
             {cost === undefined || came === 0 ? '–' : fmtNum(cost)}
@@ -102,9 +102,9 @@ export const PickRow = memo(function PickRow(props: {
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
-          <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={1} style={styles.note}>
             {note}
-          </Text>
+          </MutedText>
         </View>
         <I.Plus size={20} color={theme.textSub} />
       </Press>

@@ -15,7 +15,7 @@ import { PageScanner } from '../../kit/scan/PageScanner';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Pill } from '../../kit/settings/Pill';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { requestSalesOf } from '../../shell/serviceRequests';
@@ -115,9 +115,9 @@ export function SerialView() {
                 <Text style={styles.title}>
                   {nameOfSize(goods.get(serial.item_variant_id), serial.item_variant_id, serial.item_name)}
                 </Text>
-                <Text style={[styles.number, { color: theme.textSub }]}>{serial.serial_no}</Text>
+                <SubText style={styles.number}>{serial.serial_no}</SubText>
                 {sale && (
-                  <Text style={[styles.number, { color: theme.textSub }]}>
+                  <SubText style={styles.number}>
                     {[
                       t('serial.soldOnTpl', {
                         when: outletDayTime(sale.sold_at, utcOffsetOf(soldAt(sale)), locale),
@@ -128,7 +128,7 @@ export function SerialView() {
                     ]
                       .filter(Boolean)
                       .join(' · ')}
-                  </Text>
+                  </SubText>
                 )}
               </View>
               <Pill size="md" tone={TONES[serial.status]}>
@@ -176,9 +176,7 @@ export function SerialView() {
             )}
           </View>
         )}
-        {!serial && !problem && (
-          <Text style={[styles.note, { color: theme.textMuted }]}>{t('serial.lookupHint')}</Text>
-        )}
+        {!serial && !problem && <MutedText style={styles.note}>{t('serial.lookupHint')}</MutedText>}
       </ScrollView>
     </Tray>
   );

@@ -10,7 +10,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useShowMenu } from '../../menuBook/useShowMenu';
 import { useStore } from '../../platform/createStore';
@@ -82,7 +82,7 @@ function Choice(props: {
       <Icon size={24} color={theme.textSub} />
       <View style={styles.texts}>
         <Text style={styles.title}>{props.title}</Text>
-        <Text style={[styles.sub, { color: theme.textSub }]}>{props.sub}</Text>
+        <SubText style={styles.sub}>{props.sub}</SubText>
       </View>
       {props.right && <Text style={styles.title}>{props.right}</Text>}
       <I.Chevron size={18} color={theme.textMuted} />
@@ -93,7 +93,6 @@ function Choice(props: {
 /** Before the first book: how it is left again. */
 function AboutBook() {
   const t = useT();
-  const theme = useThemeOnly();
   const vertical = useTillOutlet()?.vertical;
   const showMenu = useShowMenu();
   const [isLast, setIsLast] = useState(true);
@@ -111,7 +110,7 @@ function AboutBook() {
         showMenu?.();
       }}
     >
-      <Text style={[styles.about, { color: theme.textSub }]}>{t('guest.explain.book')}</Text>
+      <SubText style={styles.about}>{t('guest.explain.book')}</SubText>
       <DontShowAgain checked={isLast} onChange={setIsLast} />
     </ButtonSheet>
   );

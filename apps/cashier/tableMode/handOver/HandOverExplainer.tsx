@@ -5,15 +5,13 @@ import { HANDOVER_EXPLAINER_KEY } from '../../api/storage/keys';
 import { outletPayMode } from '../../cart/payMode';
 import { useT } from '../../i18n/I18nProvider';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { markSeen } from '../../shell/seenMarks';
 import { DontShowAgain } from '../DontShowAgain';
 
 /** Before the first hand-over: what guests can do with the device, and how it comes back. */
 export function HandOverExplainer(props: { code: string; onGo: () => void; onBack: () => void }) {
   const t = useT();
-  const { textSub } = useThemeOnly();
   const isPaidFirst = outletPayMode(useTillOutlet()) === 'pay_first';
   const [isLast, setIsLast] = useState(true);
   const { code, onBack } = props;
@@ -33,9 +31,7 @@ export function HandOverExplainer(props: { code: string; onGo: () => void; onBac
         {['line1', isPaidFirst ? 'paidFirst' : 'line2', 'line3'].map((line, at) => (
           <View key={line} style={styles.line}>
             <Text style={[styles.text, styles.number]}>{at + 1}</Text>
-            <Text style={[styles.text, styles.fill, { color: textSub }]}>
-              {t(`guest.explain.${line}`, { code })}
-            </Text>
+            <SubText style={[styles.text, styles.fill]}>{t(`guest.explain.${line}`, { code })}</SubText>
           </View>
         ))}
       </View>

@@ -16,8 +16,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { wasSeen } from '../../shell/seenMarks';
 import { ALL_AREAS } from '../../tables/areas/areaKeys';
 import { useAreaOrder } from '../../tables/areas/useAreaOrder';
@@ -54,7 +53,6 @@ export function TablePicker(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const { outletId, onChoose, onClose } = props;
   const { tables: all, state, savedAt, refresh } = useTablesBoard(outletId, 0);
@@ -178,7 +176,7 @@ export function TablePicker(props: {
             savedAt={savedAt}
             onRetry={refresh}
             style={styles.body}
-            empty={<Text style={[styles.none, { color: theme.textMuted }]}>{t('tableSheet.none')}</Text>}
+            empty={<MutedText style={styles.none}>{t('tableSheet.none')}</MutedText>}
           >
             <Grid
               outletId={outletId}
@@ -209,7 +207,6 @@ function Grid(props: {
   onChoose: (tableId: string) => void;
 }) {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const isPhone = useIsPhone();
   const { fontScale } = useWindowDimensions();
   // Whoever types a table wants to see it; the areas would take its place.
@@ -257,9 +254,7 @@ function Grid(props: {
                   onPress={() => setArea(zone)}
                 />
               ))}
-            {recent.length > 0 && (
-              <Text style={[styles.recent, { color: textMuted }]}>{t('meja.pick.recent')}</Text>
-            )}
+            {recent.length > 0 && <MutedText style={styles.recent}>{t('meja.pick.recent')}</MutedText>}
             {recent.map(({ id, code }) => (
               <FilterChip
                 key={id}
@@ -274,11 +269,11 @@ function Grid(props: {
       )}
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.body}>
         {isSearching && shown[0]?.rows.length === 0 && (
-          <Text style={[styles.none, { color: textMuted }]}>{t('meja.pick.notFound')}</Text>
+          <MutedText style={styles.none}>{t('meja.pick.notFound')}</MutedText>
         )}
         {shown.map(({ zone, label, rows: own }) => (
           <View key={zone} style={styles.area}>
-            {shown.length > 1 && <Text style={[styles.areaName, { color: textMuted }]}>{label}</Text>}
+            {shown.length > 1 && <MutedText style={styles.areaName}>{label}</MutedText>}
             <View style={styles.tiles}>
               {own.map(({ id }) => {
                 const place = places.get(id);

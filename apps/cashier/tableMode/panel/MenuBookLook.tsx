@@ -5,7 +5,7 @@ import { useStrPref, useTextPref } from '../../api/outlet/settingsPrefs';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
 import { Segmented } from '../../kit/settings/Segmented';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { MENU_BOOK_LAYOUT_PREF, MENU_BOOK_STYLE_PREF } from '../../menuBook/bookChoice';
 import {
@@ -87,7 +87,7 @@ function MiniCover(props: {
         </View>
       </View>
       <Text style={[styles.name, !props.selected && { color: theme.textSub }]}>{props.name}</Text>
-      {props.hint && <Text style={[styles.hint, { color: theme.textMuted }]}>{props.hint}</Text>}
+      {props.hint && <MutedText style={styles.hint}>{props.hint}</MutedText>}
     </Press>
   );
 }

@@ -8,7 +8,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { clockAt } from '../../kit/format/clock';
 import { elapsedMins, elapsedShort, stalenessFromMinutes } from '../../kit/format/orderAge';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { tableElapsedTone } from '../states/tableElapsedTone';
 
@@ -28,9 +28,9 @@ export function BillAtTable({ bill }: { bill: ActiveTab }) {
         <View style={styles.sum}>
           <Rupiah amount={due} style={styles.due} />
           {cart.customerName !== '' && (
-            <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+            <SubText numberOfLines={1} style={styles.about}>
               {cart.customerName}
-            </Text>
+            </SubText>
           )}
         </View>
         <View style={styles.time}>
@@ -39,9 +39,9 @@ export function BillAtTable({ bill }: { bill: ActiveTab }) {
               {elapsedShort(minutes, t)}
             </Text>
           )}
-          <Text style={[styles.about, { color: theme.textMuted }]}>
+          <MutedText style={styles.about}>
             {`${since} · ${t('order.itemCountTpl', { n: cartItemCount(cart.order) })}`}
-          </Text>
+          </MutedText>
         </View>
       </View>
       <BillAge since={bill.opened_at} />

@@ -5,8 +5,7 @@ import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, SubText } from '../../kit/text/Text';
 import { tableElapsedTone } from '../states/tableElapsedTone';
 import { CompactCard } from './CompactCard';
 import type { TableSection } from './useBoardSections';
@@ -28,7 +27,6 @@ export function CompactGrid(props: {
   onMore: (tableId: string) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { now, onPick, onMore } = props;
   const dueOf = useTabAmountDue();
   const current = useCart(({ orderId, table }) => (orderId ? resolveOrderId(orderId) : table?.id));
@@ -64,16 +62,16 @@ export function CompactGrid(props: {
       {props.sections.map(({ key, label, free, places, tally }) => (
         <View key={key}>
           {props.named && (
-            <Text role="heading" aria-level={2} style={[styles.area, { color: theme.textSub }]}>
+            <SubText role="heading" aria-level={2} style={styles.area}>
               {label || t('tables.area.lain')}
-              <Text style={{ color: theme.textMuted, fontWeight: '500' }}>
+              <MutedText style={{ fontWeight: '500' }}>
                 {' · '}
                 {t('tables.freeTpl', { n: free })}
                 {tally !== undefined &&
                   tally.seatsUsed > 0 &&
                   ` · ${t('tables.seatsUsedTpl', { used: tally.seatsUsed, total: tally.seatsTotal })}`}
-              </Text>
-            </Text>
+              </MutedText>
+            </SubText>
           )}
           <View style={styles.tiles}>{take(places).map(tileOf)}</View>
         </View>

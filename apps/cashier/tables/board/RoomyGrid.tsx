@@ -9,7 +9,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useAreaName } from '../areas/useBoardAreas';
 import { reservedTime } from '../states/bookingNote';
@@ -97,14 +97,14 @@ function RoomyCard({ place, now, onPick, onMore }: Picks & { place: BoardTable }
           <I.More size={20} color={theme.textMuted} />
         </Press>
       </View>
-      <Text numberOfLines={1} style={[styles.about, styles.still, { color: theme.textMuted }]}>
+      <MutedText numberOfLines={1} style={[styles.about, styles.still]}>
         {about.filter(Boolean).join(' · ')}
         {first && (
           <Text style={{ color: inks[tableElapsedTone(first.opened_at, now)] }}>
             {` · ${elapsedShort(elapsedMins(first.opened_at, now), t)}`}
           </Text>
         )}
-      </Text>
+      </MutedText>
       <View pointerEvents="box-none" style={styles.foot}>
         <View pointerEvents="none" style={styles.bills}>
           {!first && (
@@ -123,18 +123,18 @@ function RoomyCard({ place, now, onPick, onMore }: Picks & { place: BoardTable }
           {bills.slice(0, SHOWN_BILLS).map((bill) => (
             <View key={bill.id} style={styles.bill}>
               <Rupiah amount={dueOf(bill)} style={styles.due} />
-              <Text numberOfLines={1} style={[styles.guest, { color: theme.textSub }]}>
+              <SubText numberOfLines={1} style={styles.guest}>
                 {bill.customer_name?.trim()}
-              </Text>
+              </SubText>
             </View>
           ))}
           {bills.length > SHOWN_BILLS && (
-            <Text style={[styles.about, { color: theme.textMuted }]}>
+            <MutedText style={styles.about}>
               {t('tables.moreBillsTpl', {
                 n: bills.length - SHOWN_BILLS,
                 amount: fmtIDR(bills.slice(SHOWN_BILLS).reduce((sum, bill) => sum + dueOf(bill), 0)),
               })}
-            </Text>
+            </MutedText>
           )}
         </View>
         {pickerTablePickable(status) && status !== 'dirty' && (

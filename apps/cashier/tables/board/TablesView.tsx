@@ -9,7 +9,7 @@ import { LoadFrame } from '../../kit/load/LoadFrame';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useMinuteNow } from '../../sync/useMinuteNow';
@@ -151,7 +151,7 @@ function NoTables({ text, onAdd }: { text: string; onAdd?: () => void }) {
   return (
     <View style={styles.none}>
       <I.Table size={32} color={textMuted} />
-      <Text style={[styles.noneText, { color: textMuted }]}>{text}</Text>
+      <MutedText style={styles.noneText}>{text}</MutedText>
       {onAdd && <PrimaryButton onPress={onAdd}>{t('tables.add')}</PrimaryButton>}
     </View>
   );

@@ -13,7 +13,7 @@ import { ReceiptQr } from '../../kit/media/ReceiptQr';
 import { codeReachKey } from '../../kit/media/reachTexts';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Spinner } from '../../kit/motion/Spinner';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { secureUuidV4 } from '../../platform/random';
 import { useCan } from '../../session/permissions/useCan';
@@ -91,9 +91,7 @@ export function CodeSheet(props: {
             <View style={styles.code}>
               <ReceiptQr url={address.url} size={232} label={name} />
             </View>
-            <Text style={[styles.hint, { color: theme.textSub }]}>
-              {t(codeReachKey(reach) ?? 'qrTables.hint')}
-            </Text>
+            <SubText style={styles.hint}>{t(codeReachKey(reach) ?? 'qrTables.hint')}</SubText>
             <View style={styles.row}>
               <GhostButton
                 icon={I.Eye}
@@ -113,9 +111,7 @@ export function CodeSheet(props: {
           <GhostButton onPress={() => void attempt(read)}>{t('common.retry')}</GhostButton>
         ) : (
           <>
-            <Text style={[styles.hint, { color: theme.textSub }]}>
-              {t(mayChange ? 'qrTables.none' : 'qrTables.noneAsk')}
-            </Text>
+            <SubText style={styles.hint}>{t(mayChange ? 'qrTables.none' : 'qrTables.noneAsk')}</SubText>
             {mayChange && create && (
               <PrimaryCta label={t('qrTables.create')} onPress={() => void change(create)} />
             )}

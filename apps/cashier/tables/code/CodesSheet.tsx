@@ -15,7 +15,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { secureUuidV4 } from '../../platform/random';
 import type { BoardActionProps } from '../actions/actions';
@@ -111,9 +111,9 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
         value={tab}
         onChange={open}
       />
-      <Text style={[styles.about, { color: theme.textSub }]}>
+      <SubText style={styles.about}>
         {t(tab === 'tables' ? 'qrTables.allAbout' : 'qrTables.waitersAbout')}
-      </Text>
+      </SubText>
       {problem && (
         <Text role="alert" style={[styles.about, { color: theme.tonesRose.fg }]}>
           {problem}

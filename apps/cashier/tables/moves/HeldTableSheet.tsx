@@ -5,8 +5,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { bookingNote } from '../states/bookingNote';
 
 /** Asks before others sit down at a table that is kept for somebody. */
@@ -19,7 +18,6 @@ export function HeldTableSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const { textSub } = useThemeOnly();
   const locale = useLocale();
   const { table, onSeat, onClose } = props;
   return (
@@ -41,7 +39,7 @@ export function HeldTableSheet(props: {
         )
       }
     >
-      <Text style={[styles.body, { color: textSub }]}>{bookingNote(table, clockNow(), locale)}</Text>
+      <SubText style={styles.body}>{bookingNote(table, clockNow(), locale)}</SubText>
     </ModalSheet>
   );
 }

@@ -10,15 +10,13 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, SubText } from '../../kit/text/Text';
 import { mergeableTabs } from './mergeableTabs';
 import { useMergeBills } from './useMergeBills';
 
 /** Asks which bills are put onto this one. Those of the same table are chosen already: most often they are meant. */
 export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onClose: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const merge = useMergeBills();
   const bills = useActiveTabs(bill.outlet_id) ?? [];
   const others = mergeableTabs(bills, bill);
@@ -51,9 +49,7 @@ export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onCl
       onClose={onClose}
       notice={
         others.length > 0 && (
-          <Text style={[styles.told, { color: theme.textSub }]}>
-            {chosen.some(emptiesTable) && t('merge.emptiesTable')}
-          </Text>
+          <SubText style={styles.told}>{chosen.some(emptiesTable) && t('merge.emptiesTable')}</SubText>
         )
       }
       footer={
@@ -76,9 +72,7 @@ export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onCl
           onPress={() => flip(other.id)}
         />
       ))}
-      {others.length === 0 && (
-        <Text style={[styles.none, { color: theme.textMuted }]}>{t('merge.empty')}</Text>
-      )}
+      {others.length === 0 && <MutedText style={styles.none}>{t('merge.empty')}</MutedText>}
     </ModalSheet>
   );
 }

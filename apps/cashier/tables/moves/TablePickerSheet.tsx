@@ -13,7 +13,7 @@ import { LoadFrame } from '../../kit/load/LoadFrame';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { ALL_AREAS } from '../areas/areaKeys';
@@ -41,7 +41,6 @@ export function TablePickerSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const { tables, state, refresh } = useTablesBoard(props.outletId, 0);
   const plan = usePlanDoc(props.outletId)?.plan;
   const canMap = !useIsPhone() && Boolean(plan);
@@ -107,9 +106,7 @@ export function TablePickerSheet(props: {
               ))}
             </ChipRow>
           )}
-          {found.length === 0 && (
-            <Text style={[styles.noneText, { color: textMuted }]}>{t('tables.noneFound')}</Text>
-          )}
+          {found.length === 0 && <MutedText style={styles.noneText}>{t('tables.noneFound')}</MutedText>}
         </View>
       )}
       {tables.length === 0 && (
@@ -119,7 +116,7 @@ export function TablePickerSheet(props: {
           onRetry={refresh}
           empty={
             <View style={styles.none}>
-              <Text style={[styles.noneText, { color: textMuted }]}>{t('tableSheet.none')}</Text>
+              <MutedText style={styles.noneText}>{t('tableSheet.none')}</MutedText>
               {mayAdd && (
                 <GhostButton icon={I.Plus} onPress={() => setAdding(true)}>
                   {t('tables.add')}
@@ -135,7 +132,7 @@ export function TablePickerSheet(props: {
       {!isMap &&
         areas.map(({ zone, label, rows }) => (
           <View key={zone} style={styles.area}>
-            {areas.length > 1 && <Text style={[styles.areaName, { color: textMuted }]}>{label}</Text>}
+            {areas.length > 1 && <MutedText style={styles.areaName}>{label}</MutedText>}
             <View style={styles.tables}>
               {rows.map((table) => {
                 const place = places.get(table);

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { I, type IconComponent } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 export const FIXTURE_ICONS: Record<FixtureKind, IconComponent> = {
@@ -40,15 +40,15 @@ export const FixtureFace = memo(function FixtureFace(props: {
     isChosen && { borderWidth: 2, borderRadius: 10, borderColor: theme.text },
   ];
   const name = (
-    <Text numberOfLines={2} style={[styles.name, { color: theme.textSub }]}>
+    <SubText numberOfLines={2} style={styles.name}>
       {fixtureName(item, t)}
-    </Text>
+    </SubText>
   );
   // A word on the floor covers nothing: it takes the room that it needs.
   if (kind === 'label') {
     return (
       <View style={frame}>
-        <Text style={[styles.name, styles.label, { color: theme.textSub }]}>{fixtureName(item, t)}</Text>
+        <SubText style={[styles.name, styles.label]}>{fixtureName(item, t)}</SubText>
       </View>
     );
   }

@@ -5,7 +5,7 @@ import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { BoardTable } from '../board/useTablesBoard';
 import { PlanRoomView } from './PlanRoomView';
@@ -83,7 +83,7 @@ export function PlanBoard(props: {
       </View>
       {unplaced.length > 0 && (
         <ScrollView horizontal style={styles.unplaced} contentContainerStyle={styles.chips}>
-          <Text style={[styles.about, { color: theme.textSub }]}>{t('floorplan.unplaced')}</Text>
+          <SubText style={styles.about}>{t('floorplan.unplaced')}</SubText>
           {unplaced.map(({ id, code }) => (
             <FilterChip key={id} label={code} dot={toneOf(id)} active={false} onPress={() => onPick(id)} />
           ))}

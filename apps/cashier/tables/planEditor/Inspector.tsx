@@ -12,7 +12,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ActionRow } from '../board/ActionButtons';
 import { SeatsPicker } from '../edit/SeatsPicker';
@@ -43,7 +43,7 @@ export function Inspector(props: {
         {isTable(item) && (
           <Press label={t('tables.edit')} onPress={props.onEditTable} style={styles.headButton}>
             <I.Pencil size={18} color={theme.textSub} />
-            <Text style={[styles.edit, { color: theme.textSub }]}>{t('planEditor.edit')}</Text>
+            <SubText style={styles.edit}>{t('planEditor.edit')}</SubText>
           </Press>
         )}
         <Press label={t('common.done')} onPress={props.onDone} style={styles.headButton}>
@@ -52,7 +52,7 @@ export function Inspector(props: {
       </View>
       {isTable(item) ? (
         <>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('planEditor.shape')}</Text>
+          <SubText style={styles.label}>{t('planEditor.shape')}</SubText>
           <View style={styles.pair}>
             {TABLE_SHAPES.map((shape) => (
               <ShapeCard
@@ -63,7 +63,7 @@ export function Inspector(props: {
               />
             ))}
           </View>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('quickTable.seats')}</Text>
+          <SubText style={styles.label}>{t('quickTable.seats')}</SubText>
           <SeatsPicker value={table?.seats || 4} onChange={(seats) => props.onSeats(item, seats)} />
         </>
       ) : (

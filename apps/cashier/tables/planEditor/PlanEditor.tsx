@@ -8,7 +8,7 @@ import { I } from '../../kit/icons/I';
 import { AppModal } from '../../kit/modal/AppModal';
 import { Press } from '../../kit/Press';
 import { UnsavedSectionSheet } from '../../kit/settings/UnsavedSectionSheet';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { BoardActionProps } from '../actions/actions';
 import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
@@ -89,11 +89,7 @@ export function PlanEditor({ outletId, tables, onClose }: BoardActionProps) {
           {saving.failure}
         </Text>
       ) : (
-        changes > 0 && (
-          <Text style={[styles.note, { color: theme.textSub }]}>
-            {t('planEditor.changesTpl', { n: changes })}
-          </Text>
-        )
+        changes > 0 && <SubText style={styles.note}>{t('planEditor.changesTpl', { n: changes })}</SubText>
       )}
       <PrimaryCta
         label={t('planEditor.save')}
@@ -150,7 +146,7 @@ export function PlanEditor({ outletId, tables, onClose }: BoardActionProps) {
             style={[styles.headButton, styles.undo, changes === 0 && styles.off]}
           >
             <I.RotateCcw size={18} color={theme.textSub} />
-            <Text style={[styles.undoText, { color: theme.textSub }]}>{t('planEditor.undo')}</Text>
+            <SubText style={styles.undoText}>{t('planEditor.undo')}</SubText>
           </Press>
         </View>
         {isNarrow && tabs && <View style={styles.narrowTabs}>{tabs}</View>}
@@ -171,9 +167,7 @@ export function PlanEditor({ outletId, tables, onClose }: BoardActionProps) {
           ) : (
             <View style={styles.side}>
               <ScrollView style={styles.grow}>
-                {inspector || (
-                  <Text style={[styles.hint, { color: theme.textMuted }]}>{t('planEditor.hint')}</Text>
-                )}
+                {inspector || <MutedText style={styles.hint}>{t('planEditor.hint')}</MutedText>}
               </ScrollView>
               {foot}
             </View>

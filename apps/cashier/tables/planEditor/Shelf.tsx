@@ -6,7 +6,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FIXTURE_ICONS } from '../plan/FixtureFace';
 import { Draggable, type DragHandlers } from './Draggable';
@@ -91,12 +91,11 @@ export function Shelf(props: {
 }
 
 function Title({ text, note }: { text: string; note?: string }) {
-  const { textSub } = useThemeOnly();
   return (
-    <Text numberOfLines={1} style={[styles.title, { color: textSub }]}>
+    <SubText numberOfLines={1} style={styles.title}>
       {text}
       {note ? <Text style={styles.note}>{`  ${note}`}</Text> : null}
-    </Text>
+    </SubText>
   );
 }
 
@@ -119,9 +118,9 @@ function Tile(props: { icon: IconComponent; label: string; onPress: () => void }
       style={[styles.tile, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
     >
       <Icon size={20} color={theme.textSub} />
-      <Text numberOfLines={1} style={[styles.name, { color: theme.textSub }]}>
+      <SubText numberOfLines={1} style={styles.name}>
         {label}
-      </Text>
+      </SubText>
     </Press>
   );
 }

@@ -9,7 +9,7 @@ import { LoadFrame } from '../../kit/load/LoadFrame';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { Press } from '../../kit/Press';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type BoardActionProps, offeredActions } from '../actions/actions';
 import { compareTableCode } from '../areas/tableCodes';
@@ -25,7 +25,6 @@ export function TablesPanel() {
 
 function OutletTables({ outletId }: { outletId: string }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { data, fetched, refresh } = useTables(outletId);
   const tables = useMemo(
     () => (data ?? []).filter(({ archived_at }) => !archived_at).sort(compareTableCode),
@@ -49,7 +48,7 @@ function OutletTables({ outletId }: { outletId: string }) {
         testID="tables-panel"
         state={state}
         onRetry={refresh}
-        empty={<Text style={[styles.none, { color: theme.textMuted }]}>{t('tableSheet.none')}</Text>}
+        empty={<MutedText style={styles.none}>{t('tableSheet.none')}</MutedText>}
       >
         <AreaOrder
           outletId={outletId}
@@ -84,7 +83,7 @@ function TableTile({ table, onPress }: { table: FloorTable; onPress: () => void 
       <Text numberOfLines={2} style={styles.code}>
         {table.code}
       </Text>
-      {seats !== '' && <Text style={[styles.seats, { color: theme.textSub }]}>{seats}</Text>}
+      {seats !== '' && <SubText style={styles.seats}>{seats}</SubText>}
     </Press>
   );
 }

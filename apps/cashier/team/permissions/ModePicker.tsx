@@ -4,8 +4,7 @@ import { View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ChoiceCard } from '../../kit/settings/ChoiceCard';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { PersonErrorText } from '../PersonErrorText';
 import { roleName } from '../teamRoles';
 import { type DecidedRole, modesOf } from './surfaced';
@@ -25,7 +24,6 @@ export function ModePicker(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const { capability, label, busy } = props;
   return (
     <ModalSheet
@@ -48,10 +46,10 @@ export function ModePicker(props: {
         ))}
       </View>
       <PersonErrorText error={props.error} fallbackKey={SAVE_ERROR} />
-      <Text style={{ color: textMuted, fontSize: 13, lineHeight: 18, marginTop: 16 }}>
+      <MutedText style={{ fontSize: 13, lineHeight: 18, marginTop: 16 }}>
         {isModal(capability) && `${t('perm.modePicker.approvers')}\n`}
         {t('perm.modePicker.enforceNote')}
-      </Text>
+      </MutedText>
     </ModalSheet>
   );
 }

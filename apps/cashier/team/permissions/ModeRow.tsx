@@ -6,7 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useSettingMark } from '../../kit/settings/settingMark';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { CONTROL } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CAP_HINTS } from './surfaced';
@@ -46,7 +46,7 @@ export const ModeRow = memo(function ModeRow(props: {
       <View ref={row} style={styles.texts}>
         <Text style={styles.label}>{label}</Text>
         {CAP_HINTS.includes(capability) && (
-          <Text style={[styles.hint, { color: theme.textMuted }]}>{t(`perm.capHint.${capability}`)}</Text>
+          <MutedText style={styles.hint}>{t(`perm.capHint.${capability}`)}</MutedText>
         )}
       </View>
       <View style={styles.value}>

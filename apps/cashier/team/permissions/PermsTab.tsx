@@ -10,8 +10,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { SectionLabel } from '../../kit/settings/SectionLabel';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { trackSave } from '../../kit/settings/saveStatus';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { resolveCapConfigured, resolveCapMode } from '../../session/permissions/capModes';
 import {
   patchRolePermissions,
@@ -27,7 +26,6 @@ import { capLabelKey, DECIDED_ROLES, type DecidedRole, decidedKeys, SURFACED, su
 /** What each role may do. */
 export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const [role, setRole] = useState(initialRole);
   /** What is being decided. */
   const [target, setTarget] = useState<{ capability: CapabilityKey; label: string } | null>(null);
@@ -62,13 +60,11 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
           <FilterChip key={id} label={roleName(id, t)} active={id === role} onPress={() => setRole(id)} />
         ))}
       </View>
-      <Text style={[styles.note, { color: textMuted }]}>
-        {t(mayDecide ? 'perm.ownersRowBody' : 'perm.readOnly')}
-      </Text>
+      <MutedText style={styles.note}>{t(mayDecide ? 'perm.ownersRowBody' : 'perm.readOnly')}</MutedText>
       {mayDecide && !resolveCapConfigured(settings, CAP_LINE_CANCEL_PREPARED) && (
-        <Text style={[styles.note, styles.unless, { color: textMuted }]}>
+        <MutedText style={[styles.note, styles.unless]}>
           {t('perm.ownersUnlessTpl', { right: t(`perm.cap.${CAP_LINE_CANCEL_PREPARED}`) })}
-        </Text>
+        </MutedText>
       )}
       {SURFACED.filter((group) => surfacedFor(group, verticals)).map((group) => (
         <View key={group.area} role="group" aria-label={t(`perm.area.${group.area}`)}>

@@ -7,7 +7,7 @@ import type { BundleOption } from '../../catalog/bundleChoices';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { OptionGroups, type OptionPicks } from '../line/OptionGroups';
 
@@ -32,10 +32,10 @@ export function PartWishes(props: {
         onPress={() => setOpen(!isOpen)}
         style={styles.head}
       >
-        <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+        <SubText numberOfLines={1} style={styles.about}>
           <Text style={[styles.name, { color: theme.text }]}>{option.label}</Text>
           {` · ${about}`}
-        </Text>
+        </SubText>
         {isOpen ? (
           <I.ChevronU size={18} color={theme.textMuted} />
         ) : (

@@ -16,8 +16,7 @@ import { padReadout } from '../../kit/pad/padReadout';
 import { useIsPadTight } from '../../kit/pad/padRoom';
 import { usePadEntry } from '../../kit/pad/usePadEntry';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { DiscountModeTabs } from './DiscountModeTabs';
 import { percentTyped, typedDiscount } from './typedDiscount';
 import type { useGiveDiscount } from './useGiveDiscount';
@@ -122,15 +121,14 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
 
 function Told({ children }: { children: string }) {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const isTight = useIsPadTight();
   if (isTight) return null;
   return (
     <View style={styles.told}>
-      <Text style={[styles.small, { color: theme.textSub }]}>{t('promo.other')}</Text>
-      <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+      <SubText style={styles.small}>{t('promo.other')}</SubText>
+      <SubText numberOfLines={1} style={styles.small}>
         {children}
-      </Text>
+      </SubText>
     </View>
   );
 }

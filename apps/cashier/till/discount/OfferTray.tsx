@@ -14,7 +14,7 @@ import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { presetValueLabel } from '../../promo/manage/presetValueLabel';
 import { promoReasonText, promoSummary } from '../../promo/promoTexts';
@@ -51,17 +51,17 @@ export function OfferTray(props: {
     <KeyboardScrollView contentContainerStyle={styles.tray}>
       <View style={styles.head}>
         <View style={styles.sum}>
-          <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+          <SubText numberOfLines={1} style={styles.small}>
             {isReduced ? t('promo.sheet.withTpl', { bill: cartIdentity(cart, t) }) : cartIdentity(cart, t)}
-          </Text>
+          </SubText>
           <AmountText size={36}>{fmtIDR(totals.totalRounded)}</AmountText>
         </View>
         {isReduced && (
-          <Text style={[styles.small, { color: theme.textSub }]}>
+          <SubText style={styles.small}>
             {t('promo.sheet.withoutTpl', {
               amount: fmtIDR(getTotals({ ...cart, promotions: [], discount: null }).totalRounded),
             })}
-          </Text>
+          </SubText>
         )}
       </View>
       {found.offers.map(({ promotion, amount, isGiven, freeLineIds }) => {
@@ -98,7 +98,7 @@ export function OfferTray(props: {
       <TimeOfUnits />
       {hasCodes && <CouponCodeField found={found} onFound={giving.givePromotion} />}
       {hasAhead(cart) && found.offers.length + found.notYet.length > 0 && (
-        <Text style={[styles.small, styles.note, { color: theme.textSub }]}>{t('promo.notAhead')}</Text>
+        <SubText style={[styles.small, styles.note]}>{t('promo.notAhead')}</SubText>
       )}
       {found.notYet.length > 0 && (
         <View role="list" aria-label={t('promo.notYet')} style={styles.notYet}>
@@ -107,12 +107,12 @@ export function OfferTray(props: {
             const why = promoReasonText({ promotion, reason }, found.lines, t, locale);
             const row = (
               <>
-                <Text numberOfLines={2} style={[styles.lackName, { color: theme.textSub }]}>
+                <SubText numberOfLines={2} style={styles.lackName}>
                   {name}
-                </Text>
-                <Text numberOfLines={2} style={[styles.small, styles.why, { color: theme.textSub }]}>
+                </SubText>
+                <SubText numberOfLines={2} style={[styles.small, styles.why]}>
                   {why}
-                </Text>
+                </SubText>
               </>
             );
             return reason === 'member_only' ? (

@@ -20,8 +20,7 @@ import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padTextOf, padValue } from '../../kit/pad/padValue';
 import { useRetype } from '../../kit/pad/useRetype';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { recordRecentNote } from '../../order/recentNotes';
 import { bagsOf } from '../../order/weighedWork';
 import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
@@ -40,7 +39,6 @@ const MOST_BAGS = 99;
 export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: string; lineId?: string }) {
   const { item, lineId } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const window = useWindowDimensions();
   const removeWithUndo = useRemoveWithUndo();
@@ -116,9 +114,9 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
       <View style={[styles.body, isBeside && styles.beside]}>
         <View style={[styles.pad, isBeside && styles.half]}>
           <PadFigure offered={text !== '' && !typing.isTyped}>{readout}</PadFigure>
-          <Text style={[styles.sum, { color: theme.textSub }]} aria-live="polite">
+          <SubText style={styles.sum} aria-live="polite">
             {weighed?.weighed ? weighedText(weighed.weighed, t) : t('weighed.first')}
-          </Text>
+          </SubText>
           <View style={styles.bags}>
             {done.map((grams, at) => (
               <SelectChip

@@ -24,7 +24,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Spinner } from '../../kit/motion/Spinner';
 import { ScanCatcher } from '../../kit/scan/ScanCatcher';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { playScanCue } from '../../platform/media/scanCue';
 import { newMark } from '../../preorder/cart/newMark';
@@ -206,7 +206,7 @@ export function SerialPickSheet(props: {
           />
         ))}
         {known && free.length === 0 && typed.trim() === '' && (
-          <Text style={[styles.note, { color: theme.textMuted }]}>{t('serial.none')}</Text>
+          <MutedText style={styles.note}>{t('serial.none')}</MutedText>
         )}
         {isNew && guard.isOffered && (
           <GhostButton icon={I.Plus} onPress={() => void register()}>

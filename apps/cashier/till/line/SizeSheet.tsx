@@ -9,7 +9,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { choiceSheet } from '../menu/choiceSheet';
 import { closeSheet, openSheet } from '../sheets';
@@ -45,9 +45,7 @@ export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
                 {variantLabel(size, at, { fallback: t('variantPicker.defaultLabel'), locale })}
               </Text>
               {size.duration_minutes && (
-                <Text style={[styles.time, { color: theme.textSub }]}>
-                  {t('tiles.minutesTpl', { n: size.duration_minutes })}
-                </Text>
+                <SubText style={styles.time}>{t('tiles.minutesTpl', { n: size.duration_minutes })}</SubText>
               )}
               {leftOf(size.id) !== '' && (
                 <Text style={[styles.left, { color: theme.tonesGold.fg }]}>{leftOf(size.id)}</Text>

@@ -13,7 +13,7 @@ import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padReadout } from '../../kit/pad/padReadout';
 import { useIsPadTight } from '../../kit/pad/padRoom';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PiecesEntry } from './usePieces';
 import type { WeighEntry } from './useWeighing';
@@ -81,7 +81,7 @@ export function WeighPad(props: {
       ) : (
         figure
       )}
-      <Text style={[styles.line, { color: theme.textSub }]} aria-live="polite">
+      <SubText style={styles.line} aria-live="polite">
         {isWeight || qty === 0
           ? formatWeighedRate(price, unit)
           : t('weigh.getsTpl', { qty: formatWeighedQty(qty, unit), rate: formatWeighedRate(price, unit) })}
@@ -90,7 +90,7 @@ export function WeighPad(props: {
             {` · ${t('till.leftTpl', { n: fmtStock(left, unit) })}`}
           </Text>
         )}
-      </Text>
+      </SubText>
       {!isTight && (
         <View style={styles.quick}>
           {counts &&

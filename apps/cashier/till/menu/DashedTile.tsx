@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { TILE_HEIGHT, type TileKind } from '../../kit/phone/gridLayout';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** Behind the last item: leads to something else. */
@@ -15,9 +15,9 @@ export function DashedTile({ kind, label, onPress }: { kind: TileKind; label: st
       style={[styles.tile, { height: TILE_HEIGHT[kind], borderColor: theme.textMuted }]}
     >
       <I.Plus size={20} color={theme.textSub} />
-      <Text numberOfLines={2} style={[styles.label, { color: theme.textSub }]}>
+      <SubText numberOfLines={2} style={styles.label}>
         {label}
-      </Text>
+      </SubText>
     </Press>
   );
 }

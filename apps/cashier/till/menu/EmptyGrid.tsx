@@ -11,8 +11,7 @@ import { timeSince } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useAwaitsRental } from '../../rental/setup/useAwaitsRental';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
@@ -34,7 +33,6 @@ interface Tiles {
 /** What stands where the tiles would be, which are drawn some time after their menu has been read. */
 export function EmptyGrid({ isDrawn, isNew, ...tiles }: Tiles & { isDrawn: boolean; isNew: boolean }) {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const query = useSellFilter().query.trim();
   const state = useCatalogState();
@@ -56,18 +54,18 @@ export function EmptyGrid({ isDrawn, isNew, ...tiles }: Tiles & { isDrawn: boole
     return (
       <View style={styles.none}>
         {later.map(({ id, name, from }) => (
-          <Text key={id} style={[styles.empty, { color: theme.textMuted }]}>
+          <MutedText key={id} style={styles.empty}>
             {t('till.soldLaterTpl', { name, when: timeSince(from.getTime(), locale) })}
-          </Text>
+          </MutedText>
         ))}
       </View>
     );
   }
   return (
     <View style={styles.none}>
-      <Text style={[styles.empty, { color: theme.textMuted }]}>
+      <MutedText style={styles.empty}>
         {query ? t('till.notFoundTpl', { query }) : t('till.emptyMenu')}
-      </Text>
+      </MutedText>
       {query !== '' && (
         <GhostButton icon={I.Plus} onPress={() => sellOpenItem({ name: query })}>
           {t('openItem.sellAnyway')}
@@ -85,7 +83,6 @@ export function EmptyGrid({ isDrawn, isNew, ...tiles }: Tiles & { isDrawn: boole
 /** A new business has nothing to sell yet: whoever may change that starts here. */
 function FirstItem() {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const mayAdd = useCan('menu.item.edit');
   const awaitsRental = useAwaitsRental();
   const { Reminder } = emptyTillSlot;
@@ -100,9 +97,9 @@ function FirstItem() {
       </Text>
       {mayAdd && (
         <>
-          <Text style={[styles.firstHint, { color: theme.textMuted }]}>
+          <MutedText style={styles.firstHint}>
             {awaitsRental ? t('rental.notice.setUpHint') : t('menuManager.empty.hint')}
-          </Text>
+          </MutedText>
           {awaitsRental ? (
             <>
               <PrimaryCta

@@ -3,7 +3,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { openTaxQuestion } from '../../shell/taxQuestion';
@@ -24,7 +24,7 @@ export function TaxRow() {
       <I.Percent size={20} color={theme.textSub} />
       <View style={styles.texts}>
         <Text style={styles.title}>{t('taxQuestion.open')}</Text>
-        <Text style={[styles.hint, { color: theme.textSub }]}>{t('taxQuestion.openHint')}</Text>
+        <SubText style={styles.hint}>{t('taxQuestion.openHint')}</SubText>
       </View>
       <I.Chevron size={18} color={theme.textMuted} />
     </Press>

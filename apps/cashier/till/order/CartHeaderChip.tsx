@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** Something to do with the whole order; in a narrow pane its icon alone. */
@@ -18,7 +18,7 @@ export function CartHeaderChip(props: {
   return (
     <Press label={label} onPress={props.onPress} style={[styles.action, compact && styles.icon]}>
       <Icon size={compact ? 20 : 18} color={textSub} />
-      {!compact && <Text style={[styles.label, { color: textSub }]}>{label}</Text>}
+      {!compact && <SubText style={styles.label}>{label}</SubText>}
       {props.count !== undefined && (
         <View style={[styles.count, compact && styles.corner, { backgroundColor: countBadge.bg }]}>
           <Text style={[styles.countText, { color: countBadge.fg }]}>{props.count}</Text>

@@ -3,8 +3,7 @@ import { StyleSheet } from 'react-native';
 import { draftsOf } from '../../cart/cart';
 import { useCartAtOnce } from '../../cart/cartStore';
 import { useEditorText } from '../../catalog/editor/useEditorText';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { emptyTillSlot } from '../../shell/emptyTillSlot';
 import { LineList } from './LineList';
 
@@ -17,9 +16,8 @@ export function DraftLines() {
 
 function Empty() {
   const t = useEditorText();
-  const { textMuted } = useThemeOnly();
   const { FirstSale } = emptyTillSlot;
-  const hint = <Text style={[styles.empty, { color: textMuted }]}>{t('order.empty')}</Text>;
+  const hint = <MutedText style={styles.empty}>{t('order.empty')}</MutedText>;
   return FirstSale ? <FirstSale>{hint}</FirstSale> : hint;
 }
 

@@ -5,8 +5,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { useCan } from '../../session/permissions/useCan';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { closeSheet } from '../sheets';
@@ -15,7 +14,6 @@ import { useKitchenOutput } from './kitchenOutput';
 /** A printer for the kitchen, or none on purpose; or the display that it waits for. */
 export function KitchenOutputSheet() {
   const t = useT();
-  const { textSub } = useThemeOnly();
   const { status, chooseNoPrinter } = useKitchenOutput();
   const mayConnect = useCan('settings.outlet.manage');
   const leave = (next: () => void) => () => {
@@ -40,7 +38,7 @@ export function KitchenOutputSheet() {
         }
       >
         <Text style={styles.body}>{t('kitchenOut.noDisplayBody')}</Text>
-        {!mayConnect && <Text style={[styles.body, { color: textSub }]}>{t('kitchenOut.noDisplayAsk')}</Text>}
+        {!mayConnect && <SubText style={styles.body}>{t('kitchenOut.noDisplayAsk')}</SubText>}
       </ModalSheet>
     );
   return (
@@ -54,9 +52,9 @@ export function KitchenOutputSheet() {
       onPress={leave(() => requestSettingsPanel('printer'))}
     >
       <Text style={styles.body}>{t('phone.cart.noKitchen.body')}</Text>
-      <Text style={[styles.body, { color: textSub }]}>
+      <SubText style={styles.body}>
         {t(status === 'chosen' ? 'kitchenOut.chosenBody' : 'kitchenOut.hint')}
-      </Text>
+      </SubText>
     </ButtonSheet>
   );
 }

@@ -20,7 +20,7 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { RowPress } from '../../kit/RowPress';
 import { cutAfter } from '../../kit/text/cutAfter';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { OnlineHeldNote } from '../../marketplace/OnlineHeldNote';
@@ -196,7 +196,6 @@ export const LineItemRow = memo(function LineItemRow(props: {
 /** Customers ask why forty cost less each. */
 function PriceNote({ line }: { line: CartLine }) {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const orderType = useCart((cart) => cart.orderType);
   const fact = linePriceFact(line, getCatalog().knownItemsById.get(line.itemId ?? ''), {
     orderType,
@@ -205,9 +204,9 @@ function PriceNote({ line }: { line: CartLine }) {
   if (!fact) return null;
   const price = fmtNum(line.price);
   return (
-    <Text style={[styles.detail, { color: textMuted }]}>
+    <MutedText style={styles.detail}>
       {fact.kind === 'tier' ? t('shop.tierTpl', { price, n: fact.min }) : t('shop.wholesaleTpl', { price })}
-    </Text>
+    </MutedText>
   );
 }
 

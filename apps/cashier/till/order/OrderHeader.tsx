@@ -4,7 +4,7 @@ import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openSheet } from '../sheets';
 import { CartHeaderChip } from './CartHeaderChip';
@@ -35,9 +35,7 @@ export function OrderHeader({ compact: isNarrow, onClose }: { compact: boolean; 
   return (
     <View style={styles.header}>
       <View style={styles.who}>
-        <Text style={[styles.kicker, { color: theme.textMuted }]}>
-          {[t('order.title'), number].join(' ').trim()}
-        </Text>
+        <MutedText style={styles.kicker}>{[t('order.title'), number].join(' ').trim()}</MutedText>
         <Press
           label={t('order.editWho', { title })}
           disabled={!atTable}

@@ -5,8 +5,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padValue } from '../../kit/pad/padValue';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { PLATFORM_NAME, type PlatformOrder, platformRefPrefix } from '../../order/salesPlatform';
 
 export interface PlatformDraft {
@@ -23,7 +22,6 @@ export function PlatformFields(props: {
   onChange: (draft: PlatformDraft) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { draft, isOnBill } = props;
   const { platform, order } = draft;
   const set = (part: Partial<PlatformOrder>) => props.onChange({ platform, order: { ...order, ...part } });
@@ -66,7 +64,7 @@ export function PlatformFields(props: {
               />
             </View>
           </View>
-          <Text style={[styles.hint, { color: theme.textMuted }]}>{t('ojol.appTotalHint')}</Text>
+          <MutedText style={styles.hint}>{t('ojol.appTotalHint')}</MutedText>
         </>
       )}
     </View>

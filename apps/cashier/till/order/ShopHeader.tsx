@@ -8,8 +8,7 @@ import { cartPriceSavings } from '../../cart/priceFact';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { getCatalog } from '../../catalog/useCatalog';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useTillKind } from '../../order/tillKind';
 import { sellOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
@@ -20,7 +19,6 @@ import { UnpaidBills } from './WaitingOrders';
 /** How many goods there are, which customer and cashier count together. */
 export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: () => void }) {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const clear = useClearOrder();
   const queue = useCart((cart) => cart.queue);
   const customer = useCart((cart) => cart.customer?.name || cart.customerName);
@@ -39,9 +37,9 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
   return (
     <View style={styles.header}>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.about}>
           {saved > 0 ? `${about} · ${t('shop.savedTpl', { amount: formatIDR(saved) })}` : about}
-        </Text>
+        </MutedText>
         <Text role="heading" numberOfLines={1} style={styles.count}>
           {title || t('order.itemCountTpl', { n: count })}
         </Text>

@@ -5,7 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PLATFORM_NAME } from '../../order/salesPlatform';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -47,7 +47,7 @@ export function PlatformPaySheet(props: {
           />
         </View>
         {props.orderLabel !== '' && <Text style={styles.order}>{props.orderLabel}</Text>}
-        <Text style={[styles.note, { color: theme.textSub }]}>{t('ojol.pay.note', { platform })}</Text>
+        <SubText style={styles.note}>{t('ojol.pay.note', { platform })}</SubText>
       </View>
     </ButtonSheet>
   );

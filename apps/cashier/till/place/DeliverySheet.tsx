@@ -9,7 +9,7 @@ import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../../order/customerName';
 import {
@@ -89,11 +89,11 @@ export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () =>
           accessibilityLabel={t('delivery.address')}
         />
         {goOn && missing.length > 0 && (
-          <Text style={[styles.hint, { color: theme.textSub }]}>
+          <SubText style={styles.hint}>
             {t('shop.deliveryMissingTpl', {
               list: missing.map((field) => t(`delivery.${field}`)).join(', '),
             })}
-          </Text>
+          </SubText>
         )}
         <View style={styles.pair}>
           {hasFee && (

@@ -10,8 +10,7 @@ import { groupSentLinesByBatch, type SentBatch } from '../../bills/sentBatches';
 import { useCart } from '../../cart/cartStore';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import type { CartLine } from '../../order/cartLine';
 import { useCancelledLines } from '../cancel/useCancelledLines';
 import { LineItemRow } from '../order/LineItemRow';
@@ -72,14 +71,13 @@ const rowsOf = (lines: readonly CartLine[], tellsStates: boolean): Row[] =>
 
 function BatchHead({ batch, tellsState }: { batch: SentBatch; tellsState: boolean }) {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
   const time = fmtWall(Date.parse(batch.batchSentAt), offset, useLocale());
   const isQueued = useIsQueued(batch.batchId);
   const state = isQueued ? 'queued' : batch.collectiveState;
   return (
     <View style={styles.head}>
-      <Text style={[styles.time, { color: textMuted }]}>{t('order.sentAtTpl', { time })}</Text>
+      <MutedText style={styles.time}>{t('order.sentAtTpl', { time })}</MutedText>
       {(tellsState || state === 'held') && state && <KitchenStatePill state={state} />}
     </View>
   );

@@ -13,7 +13,7 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { memberDay } from '../../membership/members/memberDay';
 import { lastDayOf, pickDoorRow } from '../../membership/members/pickDoorRow';
@@ -90,7 +90,7 @@ export function PaidAheadStrip() {
         <Text numberOfLines={1} style={styles.text}>
           {said.slice(0, 2).join(' · ')}
         </Text>
-        {said.length > 2 && <Text style={[styles.more, { color: theme.textSub }]}>+{said.length - 2}</Text>}
+        {said.length > 2 && <SubText style={styles.more}>+{said.length - 2}</SubText>}
         <I.Chevron size={16} color={theme.textMuted} />
       </Press>
       {isOpen && <PaidAheadSheet customer={customer} outlet={outlet} onClose={() => setOpen(false)} />}

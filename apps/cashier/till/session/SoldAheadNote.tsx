@@ -3,15 +3,13 @@ import { StyleSheet } from 'react-native';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { monthName } from '../../kit/format/monthName';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { MemberLineNote } from '../../membership/sale/MemberLineNote';
 import type { CartLine } from '../../order/cartLine';
 
 /** What a line has to do with other days: a session paid before, or a time that begins now. */
 export function SoldAheadNote({ line }: { line: CartLine }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const { knownItemsById } = getCatalog();
   const { paketUse, kelas, kursus } = line;
@@ -28,9 +26,9 @@ export function SoldAheadNote({ line }: { line: CartLine }) {
     : (kelas?.label ?? (paidMonth || holds)?.join(', '));
   if (!text) return <MemberLineNote line={line} />;
   return (
-    <Text numberOfLines={2} style={[styles.note, { color: theme.textSub }]}>
+    <SubText numberOfLines={2} style={styles.note}>
       {text}
-    </Text>
+    </SubText>
   );
 }
 

@@ -6,7 +6,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import type { LineApproval } from '../../order/serviceLine';
@@ -107,9 +107,7 @@ function Ask({ line }: { line: CartLine }) {
               </Text>
             </View>
             <Text style={styles.left}>{offer.left}</Text>
-            <Text style={[styles.about, { color: theme.textMuted }]}>
-              {t('paketSesi.ofTpl', { of: offer.of })}
-            </Text>
+            <MutedText style={styles.about}>{t('paketSesi.ofTpl', { of: offer.of })}</MutedText>
           </Press>
         ))}
       </View>

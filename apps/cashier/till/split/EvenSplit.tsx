@@ -5,7 +5,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { evenShares, isShareOfOne, setPeople, sharesSummary, usePeople } from './evenShares';
 
@@ -43,9 +43,7 @@ export function EvenSplit(props: {
   return (
     <View style={styles.page}>
       <View style={styles.top}>
-        <Text style={[styles.ask, { color: theme.textSub }]}>
-          {t(payNo > 1 ? 'split.even.askLeft' : 'split.even.ask')}
-        </Text>
+        <SubText style={styles.ask}>{t(payNo > 1 ? 'split.even.askLeft' : 'split.even.ask')}</SubText>
         <View role="radiogroup" style={styles.people}>
           {USUAL.slice(0, props.isPhone ? USUAL_ON_PHONE : undefined).map((count) => {
             const isChosen = count === people;
@@ -75,7 +73,7 @@ export function EvenSplit(props: {
         <View style={[styles.card, { backgroundColor: theme.frameBg }]}>
           <Text style={styles.guest}>{t('split.guestTpl', { n: payNo })}</Text>
           <AmountText size={56}>{fmtIDR(share)}</AmountText>
-          <Text style={[styles.plan, { color: theme.textMuted }]}>{sharesSummary(shares, fmtIDR)}</Text>
+          <MutedText style={styles.plan}>{sharesSummary(shares, fmtIDR)}</MutedText>
         </View>
         {shares.slice(1).map((next, at) => (
           <View
@@ -84,7 +82,7 @@ export function EvenSplit(props: {
             style={[styles.next, { borderColor: theme.rowRule }]}
           >
             <Text style={styles.nextGuest}>{t('split.guestTpl', { n: payNo + at + 1 })}</Text>
-            <Text style={[styles.nextShare, { color: theme.textSub }]}>{fmtIDR(next)}</Text>
+            <SubText style={styles.nextShare}>{fmtIDR(next)}</SubText>
           </View>
         ))}
       </ScrollView>

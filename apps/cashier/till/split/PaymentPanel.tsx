@@ -7,7 +7,7 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { rincianRows } from '../order/rincianRows';
 import { SumRows } from '../order/SumRows';
@@ -21,7 +21,7 @@ export function PaymentPanel({ payNo, payment }: { payNo: number; payment: Price
     <View style={[styles.panel, { backgroundColor: theme.frameBg }]}>
       <Text style={styles.title}>{t('split.guestTpl', { n: payNo })}</Text>
       {!payment ? (
-        <Text style={[styles.empty, { color: theme.textMuted }]}>{t('split.page.panelEmpty')}</Text>
+        <MutedText style={styles.empty}>{t('split.page.panelEmpty')}</MutedText>
       ) : (
         <>
           <Lines payment={payment} />

@@ -6,7 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useTillActions } from '../order/actions';
@@ -35,7 +35,7 @@ export const SplitButton = memo(function SplitButton() {
       style={[styles.chip, { backgroundColor: theme.chip }]}
     >
       <I.Users size={18} color={theme.textSub} />
-      <Text style={[styles.label, { color: theme.textSub }]}>{t(isSent ? 'split.send' : 'split.open')}</Text>
+      <SubText style={styles.label}>{t(isSent ? 'split.send' : 'split.open')}</SubText>
     </Press>
   );
 });

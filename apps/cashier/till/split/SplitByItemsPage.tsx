@@ -6,8 +6,7 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { CutChooser } from './CutChooser';
 import { priceGuest } from './guestCart';
 import { PaymentPanel, PhoneBreakdown } from './PaymentPanel';
@@ -34,7 +33,6 @@ const SOLD_WHOLE = ['paket', 'member'];
 export function SplitByItemsPage(props: ItemSplitProps) {
   const { bill, cart, due, payNo, isPhone } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const [pick, change] = useReducer(pickReducer, EMPTY_PICK);
   const [cutting, setCutting] = useState<string>();
   const locale = useLocale();
@@ -63,7 +61,7 @@ export function SplitByItemsPage(props: ItemSplitProps) {
     <View style={[styles.page, isPhone && styles.phone]}>
       <View style={[styles.items, isPhone && styles.inSight]}>
         <View style={styles.head}>
-          <Text style={[styles.ask, { color: theme.textSub }]}>{t('split.page.askTpl', { n: payNo })}</Text>
+          <SubText style={styles.ask}>{t('split.page.askTpl', { n: payNo })}</SubText>
           <GhostButton
             onPress={() => change(payment ? { type: 'clear' } : { type: 'pickAllLeft', lines })}
             style={styles.all}

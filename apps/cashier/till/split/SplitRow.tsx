@@ -8,7 +8,7 @@ import { fmtNum } from '../../kit/format/money';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { SplitLine } from './splitLines';
 import { mostOf, type PickAction, pickedOf, type SplitPickState } from './splitPick';
@@ -88,11 +88,11 @@ export function SplitRow(props: {
               {line.name}
             </Text>
             {about !== '' && (
-              <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
+              <MutedText numberOfLines={2} style={styles.detail}>
                 {about}
-              </Text>
+              </MutedText>
             )}
-            {parts !== '' && <Text style={[styles.detail, { color: theme.textMuted }]}>{parts}</Text>}
+            {parts !== '' && <MutedText style={styles.detail}>{parts}</MutedText>}
           </View>
         </Press>
         {!isBelow && pieces}

@@ -16,7 +16,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import { clearQrisCharge } from '../../payment/qris/savedCharge';
@@ -128,9 +128,9 @@ export function SplitSheet() {
       <View style={[styles.sheet, isPhone && styles.phone]}>
         <View style={styles.head}>
           <View style={styles.texts}>
-            <Text numberOfLines={1} style={[styles.kicker, { color: theme.textMuted }]}>
+            <MutedText numberOfLines={1} style={styles.kicker}>
               {title}
-            </Text>
+            </MutedText>
             <Text role="heading" style={styles.title}>
               {t('split.leftTpl', { amount: fmtIDR(leftToPay(cart, withTime, undefined)) })}
             </Text>
@@ -184,7 +184,7 @@ export function SplitSheet() {
             onPayRest={payRest}
           />
         ) : cart.promotions.length > 0 ? (
-          <Text style={[styles.kicker, { color: theme.textSub }]}>{t('promo.splitItems')}</Text>
+          <SubText style={styles.kicker}>{t('promo.splitItems')}</SubText>
         ) : bill && isKnown ? (
           <SplitByItemsPage
             // The next guest picks anew.
@@ -199,7 +199,7 @@ export function SplitSheet() {
             onPayRest={payRest}
           />
         ) : (
-          <Text style={[styles.kicker, { color: theme.textSub }]}>{t('split.items.notSent')}</Text>
+          <SubText style={styles.kicker}>{t('split.items.notSent')}</SubText>
         )}
       </View>
     </LargeSheet>

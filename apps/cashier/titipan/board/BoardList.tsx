@@ -2,8 +2,7 @@ import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { dismissOnDrag } from '../../kit/keyboard/dismissOnDrag';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { useStillThere } from '../../kit/useStillThere';
 import { BoardRow, ROW_HEIGHT } from './BoardRow';
 import type { BoardColumn, BoardRowView } from './boardViews';
@@ -32,7 +31,6 @@ export function BoardList(props: {
   /** What somebody looks for, and by which lists. */
   asked: string;
 }) {
-  const theme = useThemeOnly();
   const { column, chosenId, alsoIds, onChoose } = props;
   const chosen = useMemo(() => new Set([chosenId, ...(alsoIds ?? [])]), [chosenId, alsoIds]);
   const entries = useMemo(() => {
@@ -67,18 +65,18 @@ export function BoardList(props: {
           <BoardRow row={item.row} isChosen={chosen.has(item.row.id)} onChoose={onChoose} isThere={isThere} />
         ) : (
           <View style={styles.head}>
-            <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+            <SubText role="heading" style={styles.title}>
               {item.title}
-            </Text>
+            </SubText>
             <Text style={styles.count}>{item.count}</Text>
           </View>
         )
       }
-      ListEmptyComponent={<Text style={[styles.empty, { color: theme.textSub }]}>{column.empty}</Text>}
+      ListEmptyComponent={<SubText style={styles.empty}>{column.empty}</SubText>}
       ListFooterComponent={
         column.foot && (
           <Press onPress={column.foot.onPress} style={styles.foot}>
-            <Text style={{ color: theme.textSub }}>{column.foot.label}</Text>
+            <SubText>{column.foot.label}</SubText>
           </Press>
         )
       }

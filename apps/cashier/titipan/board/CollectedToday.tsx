@@ -5,7 +5,7 @@ import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { NothingChosen } from '../../kit/notice/NothingChosen';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { Goods } from './goods';
 import { saidNumber, type Words } from './goodsWords';
@@ -35,9 +35,7 @@ export const CollectedToday = memo(function CollectedToday(props: {
             <Text numberOfLines={1} style={styles.name}>
               {each.customer_name}
             </Text>
-            <Text style={[styles.time, { color: theme.textSub }]}>
-              {clockAt(each.status_changed_at, locale)}
-            </Text>
+            <SubText style={styles.time}>{clockAt(each.status_changed_at, locale)}</SubText>
           </View>
           <Text style={styles.amount}>{fmtNum(each.grand_total_minor)}</Text>
         </Press>

@@ -9,7 +9,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 export interface PaperLine {
@@ -70,7 +70,7 @@ export function GoodsPaper(props: GoodsPaperProps) {
         {back ? (
           <Press onPress={back.onPress} label={back.label} reach={8} testID="goods-back" style={styles.back}>
             <I.ChevronL size={18} color={theme.textSub} />
-            <Text style={[styles.backLabel, { color: theme.textSub }]}>{back.label}</Text>
+            <SubText style={styles.backLabel}>{back.label}</SubText>
             {back.count !== undefined && <Text style={styles.backCount}>{back.count}</Text>}
           </Press>
         ) : (
@@ -103,11 +103,11 @@ export function GoodsPaper(props: GoodsPaperProps) {
         </View>
         {props.onWho ? (
           <Press label={t('titipanWho.title')} onPress={props.onWho} reach={8} style={styles.whoRow}>
-            <Text style={[styles.who, { color: theme.textSub }]}>{props.who || t('titipanForm.phone')}</Text>
+            <SubText style={styles.who}>{props.who || t('titipanForm.phone')}</SubText>
             <I.Pencil size={16} color={theme.textSub} />
           </Press>
         ) : (
-          <Text style={[styles.who, { color: theme.textSub }]}>{props.who}</Text>
+          <SubText style={styles.who}>{props.who}</SubText>
         )}
         {props.vehicle && (
           <View style={styles.take}>
@@ -124,9 +124,9 @@ export function GoodsPaper(props: GoodsPaperProps) {
             )}
             <Text style={styles.word}>{take.word}</Text>
             {take.detail && (
-              <Text numberOfLines={2} style={[styles.detail, { color: theme.textSub }]}>
+              <SubText numberOfLines={2} style={styles.detail}>
                 {take.detail}
-              </Text>
+              </SubText>
             )}
           </View>
         )}
@@ -156,7 +156,7 @@ export function GoodsPaper(props: GoodsPaperProps) {
             <Text style={styles.quantity}>{line.quantity}</Text>
             <View style={styles.texts}>
               <Text style={styles.name}>{line.name}</Text>
-              {line.sub && <Text style={[styles.sub, { color: theme.textSub }]}>{line.sub}</Text>}
+              {line.sub && <SubText style={styles.sub}>{line.sub}</SubText>}
             </View>
             <Text style={styles.amount}>{fmtNum(line.amount)}</Text>
           </View>
@@ -165,7 +165,7 @@ export function GoodsPaper(props: GoodsPaperProps) {
       <View style={[styles.foot, { borderColor: theme.rowRule }]}>
         {props.sums.map(({ label, amount }) => (
           <View key={label} style={styles.sum}>
-            <Text style={[styles.sumLabel, { color: theme.textSub }]}>{label}</Text>
+            <SubText style={styles.sumLabel}>{label}</SubText>
             <Rupiah amount={amount} style={styles.sumAmount} />
           </View>
         ))}
@@ -173,7 +173,7 @@ export function GoodsPaper(props: GoodsPaperProps) {
           <View style={styles.sum}>
             <Text style={styles.totalLabel}>{total.label}</Text>
             <Text numberOfLines={1} style={styles.total}>
-              <Text style={[styles.symbol, { color: theme.textSub }]}>{'Rp '}</Text>
+              <SubText style={styles.symbol}>{'Rp '}</SubText>
               {fmtNum(total.amount)}
             </Text>
           </View>

@@ -8,7 +8,7 @@ import { useListWindow } from '../../kit/load/useListWindow';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { isPerKg } from '../../order/weighedWork';
 import { costsFrom, type Pick, picksOf } from './picks';
@@ -49,8 +49,8 @@ export function PickSheet(props: {
           >
             <Text style={styles.name}>{pick.name}</Text>
             {/* Nobody is asked which piece it is: whoever wants its number on the sale sells it at the till. */}
-            {pick.item.tracks_serials && <Text style={{ color: theme.textSub }}>{t('serial.without')}</Text>}
-            {costsFrom(pick) && <Text style={{ color: theme.textSub }}>{t('tiles.from')}</Text>}
+            {pick.item.tracks_serials && <SubText>{t('serial.without')}</SubText>}
+            {costsFrom(pick) && <SubText>{t('tiles.from')}</SubText>}
             <Rupiah amount={pick.price} per={isPerKg(pick.item) ? 'kg' : undefined} style={styles.price} />
           </Press>
         ))}

@@ -12,8 +12,7 @@ import { I } from '../../kit/icons/I';
 import { pageReachKey } from '../../kit/media/reachTexts';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { writtenShopName } from '../../shell/printedBusinessName';
 import type { Goods } from '../board/goods';
@@ -33,7 +32,6 @@ export function SentEstimate(props: {
   const { goods, words, estimate, onClose } = props;
   const { t } = words;
   const toast = useToast();
-  const theme = useThemeOnly();
   const { isBusy, send } = useOrderChange(goods);
   const nota = saidNumber(goods);
   const { customer_name: name, order_id: id } = goods;
@@ -92,13 +90,13 @@ export function SentEstimate(props: {
       }
     >
       <SumRow isTotal label={t('titipanEstimate.title')} amount={estimate.total_minor} />
-      <Text style={{ color: theme.textSub }}>
+      <SubText>
         {isSent
           ? t('titipanEstimate.sentAt', { when: whenWord(estimate.last_sent_at, words) })
           : t('titipanEstimate.unsent', { amount: total })}
         {'\n'}
         {t('titipanEstimate.until', { when: whenWord(estimate.expires_at, words) })}
-      </Text>
+      </SubText>
       <Text selectable style={styles.url}>
         {estimate.url}
       </Text>

@@ -4,8 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText } from '../../kit/text/Text';
 import { tillHasNoShift } from '../../shift/noShiftGuard';
 import type { Goods } from '../board/goods';
 
@@ -61,7 +60,6 @@ export function TransferReference(props: {
 /** By which way money goes back to a customer. */
 export function HandBackWay({ way, onChange }: { way: Way; onChange?: (way: Way) => void }) {
   const t = useT();
-  const { textSub } = useThemeOnly();
   return (
     <FormPart label={t('titipanBack.how')}>
       <View role="radiogroup" style={styles.ways}>
@@ -76,7 +74,7 @@ export function HandBackWay({ way, onChange }: { way: Way; onChange?: (way: Way)
           />
         ))}
       </View>
-      {tillHasNoShift() && <Text style={[styles.why, { color: textSub }]}>{t('titipanBack.noShift')}</Text>}
+      {tillHasNoShift() && <SubText style={styles.why}>{t('titipanBack.noShift')}</SubText>}
       {way.method !== 'cash' && (
         <TransferReference
           value={way.reference}

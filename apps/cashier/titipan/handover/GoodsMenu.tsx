@@ -3,7 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 export interface MenuEntry {
@@ -51,7 +51,7 @@ export function GoodsMenu(props: { title: string; entries: readonly MenuEntry[];
                 >
                   {label}
                 </Text>
-                {sub && <Text style={[styles.sub, { color: theme.textSub }]}>{sub}</Text>}
+                {sub && <SubText style={styles.sub}>{sub}</SubText>}
               </View>
               {!isOff && <I.Chevron size={18} color={theme.textMuted} />}
             </Press>

@@ -3,7 +3,7 @@ import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { couldStay } from './dropOff';
 import { useChooseIntake, useHasIntake, useIsIntake } from './intakeMode';
@@ -18,14 +18,11 @@ export function DirectHint() {
   const isIntake = useIsIntake();
   const isMeantToStay = useCart(couldStay);
   const isSoldFirst = useIsSoldFirst();
-  if (isSoldFirst)
-    return (
-      <Text style={[styles.hint, styles.text, { color: theme.textSub }]}>{t('titipanForm.soldFirst')}</Text>
-    );
+  if (isSoldFirst) return <SubText style={[styles.hint, styles.text]}>{t('titipanForm.soldFirst')}</SubText>;
   if (!hasIntake || isIntake || !isMeantToStay) return null;
   return (
     <Press onPress={() => choose(true)} style={styles.hint}>
-      <Text style={[styles.text, { color: theme.textSub }]}>{t('titipanForm.directHint')}</Text>
+      <SubText style={styles.text}>{t('titipanForm.directHint')}</SubText>
       <I.Chevron size={16} color={theme.textMuted} />
     </Press>
   );

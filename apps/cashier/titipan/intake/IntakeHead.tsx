@@ -4,7 +4,7 @@ import { giveNotaBack } from '../../api/titipan/notaNumbers';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { Intake } from './useIntake';
 
@@ -28,16 +28,16 @@ export function IntakeHead(props: {
   return (
     <View style={styles.head}>
       <View style={styles.nota}>
-        <Text style={[styles.kicker, { color: theme.textSub }]}>{t('titipanForm.nota')}</Text>
+        <SubText style={styles.kicker}>{t('titipanForm.nota')}</SubText>
         <Text role="heading" style={styles.no}>
           {nota ? shortNota(nota) : '–'}
         </Text>
       </View>
       <Press onPress={props.onNotes} testID="intake-notes" style={[styles.tool, styles.notes]}>
         <I.Pencil size={18} color={dropOff.notes ? theme.brand : theme.textSub} />
-        <Text numberOfLines={1} style={[styles.toolLabel, { color: theme.textSub }]}>
+        <SubText numberOfLines={1} style={styles.toolLabel}>
           {t('titipanForm.notes')}
-        </Text>
+        </SubText>
       </Press>
       {hasLines && (
         <Press label={t('order.park')} onPress={props.onHold} testID="intake-hold" style={styles.tool}>

@@ -4,7 +4,7 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { I } from '../../kit/icons/I';
 import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { whenWord } from '../board/goodsWords';
 import { bagsOfOrder, changeDropOff } from './dropOff';
@@ -40,7 +40,7 @@ export function ReadyPart({ intake, onChoose }: { intake: Intake; onChoose: () =
           style={[styles.tile, { backgroundColor: early ? theme.tonesGold.bg : theme.chip }]}
         >
           <View style={styles.tileHead}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{t('titipanForm.ready')}</Text>
+            <SubText style={styles.label}>{t('titipanForm.ready')}</SubText>
             <I.ChevronD size={18} color={theme.textSub} />
           </View>
           <Text numberOfLines={1} adjustsFontSizeToFit style={styles.when}>
@@ -49,7 +49,7 @@ export function ReadyPart({ intake, onChoose }: { intake: Intake; onChoose: () =
         </Press>
         {hasBags(settings) && (
           <View style={[styles.bags, { backgroundColor: theme.chip }]}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{t('titipanForm.bags')}</Text>
+            <SubText style={styles.label}>{t('titipanForm.bags')}</SubText>
             <CountStepper
               count={dropOff.bags ?? bagsOfOrder(cart.order)}
               min={1}

@@ -9,7 +9,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RECEIPT_WIDTH, withPreviewNoRaster, withReceiptWidth } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
@@ -107,7 +107,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
           <Text role="heading" style={styles.title}>
             {t(isUnpaid ? 'titipanPrinted.savedUnpaid' : 'titipanPrinted.saved')}
           </Text>
-          <Text style={[styles.word, { color: theme.textSub }]}>{word}</Text>
+          <SubText style={styles.word}>{word}</SubText>
         </View>
       </View>
       <View style={[styles.number, { backgroundColor: tone.bg }]}>

@@ -5,15 +5,13 @@ import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { changeDropOff } from './dropOff';
 import type { Intake } from './useIntake';
 
 /** When they pay, and how much it comes to. */
 export function SumPart(props: { intake: Intake; onDeposit: () => void; discount?: ReactNode }) {
   const t = useT();
-  const theme = useThemeOnly();
   const isLow = useWindowDimensions().height < 700;
   const { cart, dropOff, totals, total, policy, deposit } = props.intake;
   const isChangeable = dropOff.pay === 'deposit' && policy.cashierMayChange;
@@ -49,15 +47,15 @@ export function SumPart(props: { intake: Intake; onDeposit: () => void; discount
       />
       {off > 0 && (
         <View style={styles.sum}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('totals.discount')}</Text>
+          <SubText style={styles.label}>{t('totals.discount')}</SubText>
           <Rupiah amount={-off} style={styles.label} />
         </View>
       )}
       {onTop !== 0 && onTopLabel.length > 0 && (
         <View style={styles.sum}>
-          <Text style={[styles.label, { color: theme.textSub }]}>
+          <SubText style={styles.label}>
             {onTopLabel.map((word, at) => (at > 0 ? `, ${String(word).toLowerCase()}` : word))}
-          </Text>
+          </SubText>
           <Rupiah amount={onTop} style={styles.label} />
         </View>
       )}
@@ -67,7 +65,7 @@ export function SumPart(props: { intake: Intake; onDeposit: () => void; discount
           {props.discount}
         </View>
         <Text style={[styles.total, isLow && styles.smaller]}>
-          <Text style={[styles.symbol, { color: theme.textSub }]}>{'Rp '}</Text>
+          <SubText style={styles.symbol}>{'Rp '}</SubText>
           {fmtNum(total)}
         </Text>
       </View>

@@ -17,7 +17,7 @@ import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import type { Goods } from '../board/goods';
@@ -157,9 +157,9 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
         />
       ))}
       {moved.map(({ nota, paper }) => (
-        <Text key={paper.id} style={[styles.moved, { color: theme.textSub }]}>
+        <SubText key={paper.id} style={styles.moved}>
           {`${paper.number.trim()} → ${shortNota(nota)} ${paper.name.trim()}`}
-        </Text>
+        </SubText>
       ))}
       {picked && (
         <ModalSheet onClose={() => pickDay(null)} icon={I.Calendar} title={t('titipanForm.ready')}>

@@ -9,7 +9,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
+import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openView } from '../../shell/currentView';
 import { entryAmountMinor, entryTitle } from '../../sync/entryTexts';
@@ -157,7 +157,7 @@ function Card(props: { who: string; title: string; body: string; acts: readonly 
     <View style={[styles.card, { borderColor: theme.rowRule }]}>
       <Text style={styles.who}>{props.who}</Text>
       <Text style={[styles.title, { color: theme.tonesRose.fg }]}>{props.title}</Text>
-      <Text style={{ color: theme.textSub }}>{props.body}</Text>
+      <SubText>{props.body}</SubText>
       <View style={styles.acts}>
         {props.acts.map(({ label, run }) => (
           <GhostButton key={label} disabled={props.isBusy} onPress={run}>

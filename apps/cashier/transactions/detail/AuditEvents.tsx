@@ -5,7 +5,7 @@ import type { OrderAuditEvent } from '../../api/transactions/orderAudit';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { formatRelative } from '../../kit/format/formatRelative';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { auditTone } from './auditTone';
 
@@ -39,15 +39,15 @@ function AuditRow(props: { event: OrderAuditEvent; last: boolean; labelOf: Label
       <View style={styles.texts}>
         <Text style={styles.title}>
           <Text style={[styles.label, { color: fg }]}>{labelOfEvent(event.event_type, t)}</Text>
-          <Text style={{ color: theme.textMuted }}>
+          <MutedText>
             {' · '}
             {formatRelative(event.occurred_at, t, locale)}
-          </Text>
+          </MutedText>
         </Text>
         {factsOf(event, props.labelOf, t).map((fact) => (
-          <Text key={fact} numberOfLines={3} style={[styles.fact, { color: theme.textSub }]}>
+          <SubText key={fact} numberOfLines={3} style={styles.fact}>
             {fact}
-          </Text>
+          </SubText>
         ))}
         {event.is_unproven && (
           <Text style={[styles.fact, { color: theme.tonesGold.fg }]}>{t('audit.unproven')}</Text>

@@ -7,7 +7,7 @@ import { TextAreaField } from '../../kit/form/TextAreaField';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { NoteRow } from '../../shift/NoteRow';
@@ -57,9 +57,9 @@ export function NoteSheet({ order, onClose }: { order: RecentOrder; onClose: () 
           accessibilityLabel={t('txdetail.composer.title')}
           placeholder={t('txdetail.composer.placeholder')}
         />
-        <Text style={[styles.count, { color: theme.textMuted }]}>
+        <MutedText style={styles.count}>
           {text.length}/{MOST_SIGNS}
-        </Text>
+        </MutedText>
       </View>
     </ButtonSheet>
   );

@@ -15,7 +15,7 @@ import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
@@ -162,7 +162,7 @@ export function PaymentCorrectionSheet(props: {
             })}
           </Note>
         ))}
-        <Text style={[styles.label, { color: theme.textMuted }]}>{t('payCorrection.reasonLabel')}</Text>
+        <MutedText style={styles.label}>{t('payCorrection.reasonLabel')}</MutedText>
         <View style={styles.chips}>
           {REASON_KEYS.map((key) => (
             <SelectChip
@@ -176,7 +176,7 @@ export function PaymentCorrectionSheet(props: {
         </View>
         {canTakeBack && (
           <View style={[styles.never, { borderColor: theme.rowRule }]}>
-            <Text style={[styles.about, { color: theme.textSub }]}>{t('payCorrection.neverAbout')}</Text>
+            <SubText style={styles.about}>{t('payCorrection.neverAbout')}</SubText>
             <View style={styles.chips}>
               <GhostButton disabled={back.busy} onPress={() => askAmount(true)}>
                 {t('payCorrection.wrongAmount')}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** A part of the detail below its name. Space parts it from the others, not a frame. */
@@ -10,10 +10,8 @@ export function SectionCard(props: { label: string; count?: number; children: Re
   return (
     <View role="group" aria-label={label} style={styles.section}>
       <View style={styles.head}>
-        <Text style={[styles.label, { color: theme.textMuted }]}>{label}</Text>
-        {count > 0 && (
-          <Text style={[styles.count, { color: theme.textSub, backgroundColor: theme.chip }]}>{count}</Text>
-        )}
+        <MutedText style={styles.label}>{label}</MutedText>
+        {count > 0 && <SubText style={[styles.count, { backgroundColor: theme.chip }]}>{count}</SubText>}
       </View>
       {props.children}
     </View>

@@ -7,7 +7,7 @@ import { clockAt } from '../../kit/format/clock';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { SoldLine } from '../states/groupOrderLines';
 import {
@@ -46,15 +46,15 @@ export function SoldLineRow({
   ].filter((detail) => typeof detail === 'string');
   return (
     <View style={[styles.row, !first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
-      <Text style={[styles.quantity, { color: theme.textSub }]}>{lineQtyLabel(line)}</Text>
+      <SubText style={styles.quantity}>{lineQtyLabel(line)}</SubText>
       <View style={styles.texts}>
         <Text numberOfLines={2} style={[styles.name, gone]}>
           {displayLineName(line, lang)}
         </Text>
         {details.map((detail) => (
-          <Text key={detail} style={[styles.detail, { color: theme.textMuted }]}>
+          <MutedText key={detail} style={styles.detail}>
             {detail}
-          </Text>
+          </MutedText>
         ))}
         {(line.staff || line.staff_slot === 'service') && !line.cancelled && (
           <LineStaff line={line} onPress={onStaff && (() => onStaff(line))} />

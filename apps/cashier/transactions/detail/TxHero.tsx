@@ -4,7 +4,7 @@ import { soldAt, soldElsewhere } from '../../api/outlet/soldAt';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { outletDayTime } from '../../kit/format/days';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { orderTenderLabel } from '../../payment/methodFamily';
@@ -48,11 +48,11 @@ export function TxHero(props: { order: RecentOrder; cashier?: string }) {
         room={AMOUNT_ROOM}
         symbolColor={theme.textMuted}
       />
-      <Text style={[styles.facts, { color: theme.textSub }]}>
+      <SubText style={styles.facts}>
         {[soldElsewhere(order), txNotaLabel(order), txRowTypeLabel(order, t)].filter(Boolean).join(' · ')}
-      </Text>
-      {delivery !== '' && <Text style={[styles.facts, { color: theme.textSub }]}>{delivery}</Text>}
-      <Text style={[styles.facts, { color: theme.textMuted }]}>{facts.filter(Boolean).join(' · ')}</Text>
+      </SubText>
+      {delivery !== '' && <SubText style={styles.facts}>{delivery}</SubText>}
+      <MutedText style={styles.facts}>{facts.filter(Boolean).join(' · ')}</MutedText>
     </View>
   );
 }

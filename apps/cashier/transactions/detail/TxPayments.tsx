@@ -9,7 +9,7 @@ import { clockAt } from '../../kit/format/clock';
 import { fmtCount } from '../../kit/format/count';
 import { dayTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -87,7 +87,7 @@ export function TxPayments(props: {
       {aboutSettled && (
         <View style={styles.locked}>
           <I.Lock size={14} color={theme.textMuted} />
-          <Text style={[styles.about, { color: theme.textMuted }]}>{t(`payCorrection.${aboutSettled}`)}</Text>
+          <MutedText style={styles.about}>{t(`payCorrection.${aboutSettled}`)}</MutedText>
         </View>
       )}
       {chosen &&
@@ -153,7 +153,7 @@ function PaymentRow(props: {
           <Text numberOfLines={1} style={styles.name}>
             {label}
           </Text>
-          <Text style={[styles.about, { color: theme.textMuted }]}>{about.filter(Boolean).join(' · ')}</Text>
+          <MutedText style={styles.about}>{about.filter(Boolean).join(' · ')}</MutedText>
         </View>
         {props.onCorrect && (
           <GhostButton
@@ -175,13 +175,13 @@ function PaymentRow(props: {
         </Text>
       )}
       {correction && (
-        <Text style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText style={styles.about}>
           {t('payCorrection.correctedTpl', {
             from: props.labelOf(correction.from_method ?? '', correction.from_name),
             time: clockAt(correction.occurred_at, locale),
             name: correction.actor_name ?? '—',
           })}
-        </Text>
+        </MutedText>
       )}
     </View>
   );

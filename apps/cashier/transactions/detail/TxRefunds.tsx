@@ -6,7 +6,7 @@ import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import type { AppLang } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { listOrderRefunds, type OrderRefund } from '../api/orderReversals';
 import { txQtyText } from '../states/quantityText';
@@ -43,7 +43,7 @@ export function TxRefunds({ order }: { order: RecentOrder }) {
       ))}
       {rest !== 0 && (
         <View style={styles.row}>
-          <Text style={[styles.rest, { color: theme.textMuted }]}>
+          <MutedText style={styles.rest}>
             {t(
               order.delivery_fee_minor
                 ? 'txdetail.refundDeliveryRest'
@@ -51,11 +51,11 @@ export function TxRefunds({ order }: { order: RecentOrder }) {
                   ? 'txdetail.refundTipRounding'
                   : 'totals.rounding',
             )}
-          </Text>
-          <Text style={[styles.rest, { color: theme.textMuted }]}>
+          </MutedText>
+          <MutedText style={styles.rest}>
             {rest > 0 ? '−' : '+'}
             {formatNumber(Math.abs(rest))}
-          </Text>
+          </MutedText>
         </View>
       )}
     </SectionCard>

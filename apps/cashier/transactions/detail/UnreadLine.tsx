@@ -1,17 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { RetryLink } from '../../kit/load/RetryLink';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 
 /** In the place of a section's rows that could not be read. */
 export function UnreadLine({ text, onRetry }: { text: string; onRetry: () => void }) {
-  const { textMuted } = useThemeOnly();
   // It is read again by itself once there is a connection.
   const canRetry = useOnlineStatus() === 'online';
   return (
     <View style={styles.line}>
-      <Text style={[styles.text, { color: textMuted }]}>{text}</Text>
+      <MutedText style={styles.text}>{text}</MutedText>
       {canRetry && <RetryLink testID="tx-detail-retry" onPress={onRetry} />}
     </View>
   );

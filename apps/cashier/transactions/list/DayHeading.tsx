@@ -3,15 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { dayLabel } from '../../kit/dates/dayLabel';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText, Text } from '../../kit/text/Text';
 import { DAY_MS, outletMidnightMs } from '../api/txPeriod';
 import { DAY_HEIGHT } from './txRows';
 
 /** The day on which the sales below it were paid. */
 export function DayHeading(props: { midnight: number; count: number; offsetMin: number }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const { midnight, count } = props;
   const ago = (outletMidnightMs(clockNow(), props.offsetMin) - midnight) / DAY_MS;
@@ -23,7 +21,7 @@ export function DayHeading(props: { midnight: number; count: number; offsetMin: 
       <Text role="heading" style={styles.day}>
         {name}
       </Text>
-      <Text style={[styles.count, { color: theme.textMuted }]}>{t('tx.dayCountTpl', { n: count })}</Text>
+      <MutedText style={styles.count}>{t('tx.dayCountTpl', { n: count })}</MutedText>
     </View>
   );
 }

@@ -6,8 +6,7 @@ import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { NothingYet } from '../../kit/notice/NothingYet';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MutedText } from '../../kit/text/Text';
 import { LookElsewhere } from './LookElsewhere';
 import { ALL } from './txFilters';
 import type { Sales } from './useSales';
@@ -15,7 +14,6 @@ import type { Sales } from './useSales';
 /** What stands where the rows would be, with the next place to look in. */
 export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string }) {
   const t = useT();
-  const theme = useThemeOnly();
   const isShop = useTillOutlet()?.vertical === 'retail';
   const { state, period, filter } = sales;
   const { state: olderState } = sales.older;
@@ -50,9 +48,9 @@ export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string
       )}
       <LookElsewhere sales={sales} />
       {!wider && isSearched && (
-        <Text style={[styles.hint, { color: theme.textMuted }]}>
+        <MutedText style={styles.hint}>
           {t(olderState === 'failed' ? 'tx.empty.offline' : 'tx.empty.hint')}
-        </Text>
+        </MutedText>
       )}
     </NothingYet>
   );

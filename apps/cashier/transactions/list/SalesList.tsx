@@ -5,9 +5,8 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { dismissOnDrag } from '../../kit/keyboard/dismissOnDrag';
 import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
-import { Text } from '../../kit/text/Text';
+import { MutedText } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useArrowKeys } from '../../platform/arrowKeys';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
@@ -152,12 +151,7 @@ export function SalesList(props: {
 
 function Truncated({ count }: { count: number }) {
   const t = useT();
-  const theme = useThemeOnly();
-  return (
-    <Text style={[styles.note, { color: theme.textMuted }]}>
-      {t('tx.truncatedTpl', { n: fmtNum(count) })}
-    </Text>
-  );
+  return <MutedText style={styles.note}>{t('tx.truncatedTpl', { n: fmtNum(count) })}</MutedText>;
 }
 
 const styles = StyleSheet.create({

@@ -9,7 +9,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type MethodFamily, methodFamily, orderTenderLabel, primaryMethod } from '../../payment/methodFamily';
 import { groupOrderLines } from '../states/groupOrderLines';
@@ -65,15 +65,15 @@ export const TxRow = memo(function TxRow(props: {
   );
   const tone = state?.tone === 'gold' ? theme.tonesGold : theme.tonesRose;
   const title = (
-    <Text numberOfLines={1} style={[styles.items, { color: theme.textSub }]}>
+    <SubText numberOfLines={1} style={styles.items}>
       <Text style={[styles.number, { color: theme.text }]}>{order.order_number}</Text>
       {`\u2002${txItemsSummary(groupOrderLines(order.lines), lang)}`}
-    </Text>
+    </SubText>
   );
   const caption = (
-    <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+    <MutedText numberOfLines={1} style={styles.about}>
       {about.filter(Boolean).join(' · ')}
-    </Text>
+    </MutedText>
   );
   // Each part less is time won while thousands of rows fly by.
   return (

@@ -7,7 +7,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { Skeleton } from '../../kit/load/Skeleton';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Rupiah } from '../../kit/text/Rupiah';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { TxKpis } from '../states/txFigures';
 
@@ -45,9 +45,9 @@ export function TxSummary(props: {
         <View key={label} style={[styles.tile, isPhone && styles.whole]}>
           <View style={styles.head}>
             {!isPhone && <TileIcon size={14} color={theme.textMuted} />}
-            <Text numberOfLines={1} style={[styles.label, { color: theme.textMuted }]}>
+            <MutedText numberOfLines={1} style={styles.label}>
               {label}
-            </Text>
+            </MutedText>
           </View>
           {figures || failed ? (
             <Text numberOfLines={1} style={[styles.value, isPhone && styles.small]}>

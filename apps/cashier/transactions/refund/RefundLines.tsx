@@ -9,7 +9,7 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
-import { Text } from '../../kit/text/Text';
+import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { serialsOf } from '../states/groupOrderLines';
 import { displayLineName, lineQtyTimesUnit, lineSerialsText, packageTimeText } from '../states/txLine';
@@ -89,17 +89,17 @@ function LineRow({ line, sold, parts, back, quantity, onChange }: LineRowProps) 
         <Text numberOfLines={2} style={styles.name}>
           {name}
         </Text>
-        <Text style={[styles.detail, { color: theme.textMuted }]}>
+        <MutedText style={styles.detail}>
           {details.filter(Boolean).join(' · ')}
           {back && back.quantity > 0 && !(line.usesSession && back.net === 0) && (
             <Text style={[styles.back, { color: theme.text }]}>
               {`  ${formatIDR(back.net + back.tax + back.service)}`}
             </Text>
           )}
-        </Text>
+        </MutedText>
       </View>
       {maxQty === 0 ? (
-        <Text style={[styles.detail, { color: theme.textMuted }]}>{t('refundLineSheet.isBack')}</Text>
+        <MutedText style={styles.detail}>{t('refundLineSheet.isBack')}</MutedText>
       ) : sold.cut_parts ? (
         // Nobody gives back a part of a part.
         <CountStepper count={quantity > 0 ? 1 : 0} max={1} onChange={(count) => onChange(count * maxQty)} />

@@ -8,7 +8,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { AmountText } from '../../kit/pad/AmountText';
-import { Text } from '../../kit/text/Text';
+import { SubText } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { NoteRow } from '../../shift/NoteRow';
@@ -54,9 +54,9 @@ export function RefundOutcome(props: {
       <View style={styles.body}>
         {money > 0 && (
           <View>
-            <Text style={[styles.label, { color: theme.textSub }]}>
+            <SubText style={styles.label}>
               {t(cash > 0 ? 'refundTenders.handOver' : 'refundLineSheet.total')}
-            </Text>
+            </SubText>
             <AmountText size={44}>{formatIDR(cash || money)}</AmountText>
           </View>
         )}

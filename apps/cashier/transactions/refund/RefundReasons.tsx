@@ -4,8 +4,7 @@ import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { SubText, Text } from '../../kit/text/Text';
 import { refundReasonLabelKey } from '../api/refundReasons';
 import { lineReturnsStock } from './refundRules';
 import type { Refund } from './useRefund';
@@ -14,7 +13,6 @@ const MOST_SIGNS = 200;
 
 export function RefundReasons({ order, refund }: { order: RecentOrder; refund: Refund }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { vertical } = order;
   const codes = refundReasonCodesFor(vertical === 'service', vertical);
   const goods = order.lines.filter(({ id }) => (refund.quantities.get(id) ?? 0) > 0).filter(lineReturnsStock);
@@ -32,9 +30,9 @@ export function RefundReasons({ order, refund }: { order: RecentOrder; refund: R
         ))}
       </View>
       {vertical !== 'fnb' && refund.reasonCode !== '' && goods.length > 0 && (
-        <Text aria-live="polite" style={[styles.stock, { color: theme.textSub }]}>
+        <SubText aria-live="polite" style={styles.stock}>
           {t(refundRestocks(refund.reasonCode) ? 'refundLineSheet.toStock' : 'refundLineSheet.notToStock')}
-        </Text>
+        </SubText>
       )}
       {refund.reasonCode !== '' && (
         <TextField

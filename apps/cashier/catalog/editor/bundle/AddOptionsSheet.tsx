@@ -14,7 +14,7 @@ import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Press } from '../../../kit/Press';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCatalog } from '../../useCatalog';
 import { selectableVariants, variantLabel } from '../../variantLabel';
@@ -94,7 +94,7 @@ function OpenSheet({ form, slot }: { form: OptionsForm; slot: BundleSlot }) {
           <View style={styles.charge}>
             <View style={styles.texts}>
               <Text style={styles.label}>{t('bundles.upchargeLabel')}</Text>
-              <Text style={[styles.hint, { color: theme.textSub }]}>{t('bundles.upchargeHint')}</Text>
+              <SubText style={styles.hint}>{t('bundles.upchargeHint')}</SubText>
             </View>
             <PadAmountTile
               title={t('bundles.upchargeLabel')}
@@ -124,9 +124,7 @@ function OpenSheet({ form, slot }: { form: OptionsForm; slot: BundleSlot }) {
         keyboardShouldPersistTaps="handled"
         initialNumToRender={10}
         windowSize={5}
-        ListEmptyComponent={
-          <Text style={[styles.none, { color: theme.textMuted }]}>{t('bundles.bulkNone')}</Text>
-        }
+        ListEmptyComponent={<MutedText style={styles.none}>{t('bundles.bulkNone')}</MutedText>}
         style={styles.list}
         renderItem={({ item: { sizeId, label, price } }) => {
           const isPicked = picked.includes(sizeId);
@@ -151,7 +149,7 @@ function OpenSheet({ form, slot }: { form: OptionsForm; slot: BundleSlot }) {
               <Text numberOfLines={2} style={styles.name}>
                 {label}
               </Text>
-              <Text style={[styles.price, { color: theme.textSub }]}>{fmtNum(price)}</Text>
+              <SubText style={styles.price}>{fmtNum(price)}</SubText>
             </Press>
           );
         }}

@@ -5,7 +5,7 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
 import { Rupiah } from '../../../kit/text/Rupiah';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import type { BundleChoice } from '../../bundleChoices';
 import { useDraft } from '../useDraft';
@@ -28,7 +28,7 @@ export function BundleTab() {
             <I.Tag size={28} color={theme.textSub} />
           </View>
           <Text style={styles.emptyTitle}>{t('bundles.none')}</Text>
-          <Text style={[styles.emptyHint, { color: theme.textSub }]}>{t('bundles.noneHint')}</Text>
+          <SubText style={styles.emptyHint}>{t('bundles.noneHint')}</SubText>
         </View>
       ) : (
         <Figures choices={choices} />
@@ -66,13 +66,10 @@ function Figures({ choices }: { choices: readonly BundleChoice[] }) {
       {found && found.saving > 0 && (
         <View style={styles.right}>
           <Text style={caption}>{t('bundles.singlesTpl', { amount: fmtNum(found.singles) })}</Text>
-          <Text
-            accessibilityLabel={`${saves} ${fmtIDR(found.saving)}`}
-            style={[styles.saves, { color: theme.textSub }]}
-          >
+          <SubText accessibilityLabel={`${saves} ${fmtIDR(found.saving)}`} style={styles.saves}>
             {`${saves} `}
             <Text style={[styles.figure, { color: theme.text }]}>{fmtNum(found.saving)}</Text>
-          </Text>
+          </SubText>
         </View>
       )}
     </View>

@@ -18,8 +18,7 @@ import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useOpenItem } from '../useDraft';
 import { useBundleWrite } from './useBundle';
 import { type ChoiceForm, useChoiceForm } from './useChoiceForm';
@@ -159,12 +158,11 @@ function Count(props: {
   min: number;
   onChange: (count: number) => void;
 }) {
-  const theme = useThemeOnly();
   return (
     <View role="group" aria-label={props.label} style={styles.count}>
       <View style={styles.texts}>
         <Text style={styles.label}>{props.label}</Text>
-        {props.hint && <Text style={[styles.hint, { color: theme.textSub }]}>{props.hint}</Text>}
+        {props.hint && <SubText style={styles.hint}>{props.hint}</SubText>}
       </View>
       <CountStepper count={props.count} min={props.min} max={MOST} onChange={props.onChange} />
     </View>

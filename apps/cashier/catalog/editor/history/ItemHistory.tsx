@@ -11,7 +11,7 @@ import { formatRelative } from '../../../kit/format/formatRelative';
 import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useEditorText } from '../useEditorText';
 import { historyText } from './historyText';
@@ -33,7 +33,7 @@ export function ItemHistory({ item }: { item: CatalogItem }) {
     <>
       <Press label={label} onPress={() => setOpen(true)} style={styles.line}>
         <I.History size={16} color={theme.textMuted} />
-        <Text style={[styles.latest, { color: theme.textSub }]}>{label}</Text>
+        <SubText style={styles.latest}>{label}</SubText>
         <I.Chevron size={16} color={theme.textMuted} />
       </Press>
       {isOpen && (
@@ -57,9 +57,9 @@ function HistoryRow(props: { entry: ItemHistoryEntry; item: CatalogItem; locale:
     <View style={[styles.row, { borderColor: theme.rowRule }]}>
       <Text style={styles.title}>{title}</Text>
       {change !== '' && <Text style={styles.change}>{change}</Text>}
-      <Text style={[styles.who, { color: theme.textMuted }]}>
+      <MutedText style={styles.who}>
         {[entry.user_name, outletDayTime(entry.changed_at, offset, locale)].filter(Boolean).join(' · ')}
-      </Text>
+      </MutedText>
     </View>
   );
 }

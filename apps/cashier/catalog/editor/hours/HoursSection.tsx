@@ -6,7 +6,7 @@ import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { Press } from '../../../kit/Press';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useEverywhere } from '../../../shell/useEverywhere';
 import { useTyped } from '../editorStore';
@@ -61,7 +61,7 @@ function ScheduleGrid({ grid, onChange }: { grid: WeekHours; onChange: (week: We
             onPress={() => onChange(turnOver(grid, (_, at) => at === block))}
             style={styles.hour}
           >
-            <Text style={[styles.hourText, { color: theme.textSub }]}>{twoDigits(hour)}</Text>
+            <SubText style={styles.hourText}>{twoDigits(hour)}</SubText>
           </Press>
         ))}
       </View>

@@ -9,7 +9,7 @@ import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useEverywhere } from '../../../shell/useEverywhere';
 import { PeriodSheet } from './PeriodSheet';
@@ -35,9 +35,9 @@ export function PeriodsCard() {
   return (
     <View>
       <Text style={styles.title}>{t('avail.periods.title')}</Text>
-      <Text style={[styles.hint, { color: theme.textSub }]}>
+      <SubText style={styles.hint}>
         {everywhere(t(periods.length > 0 ? 'avail.periods.subtitle' : 'avail.periods.empty'))}
-      </Text>
+      </SubText>
       {periods.map(({ id, label, starts_at, ends_at }) => {
         const days = daysOfPeriod({ starts_at, ends_at }, utcOffsetMin, cutoffSeconds / 60);
         const range = days && periodRange(days, locale);
@@ -48,12 +48,12 @@ export function PeriodsCard() {
           <View key={id ?? starts_at} style={[styles.row, { borderColor: theme.rowRule }]}>
             <View style={styles.texts}>
               <Text style={styles.label}>{label || range}</Text>
-              <Text style={[styles.range, { color: theme.textSub }]}>
+              <SubText style={styles.range}>
                 {label ? `${range ?? '—'} · ` : ''}
                 <Text style={{ color: tone }}>
                   {t(id ? `avail.periods.${state}` : 'avail.periods.waiting')}
                 </Text>
-              </Text>
+              </SubText>
             </View>
             {id && (
               <Press

@@ -4,7 +4,7 @@ import { clampText } from '../../../i18n/textLimits';
 import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 
 /** The names of a new category for those who read another language, behind a tap. */
@@ -37,9 +37,7 @@ export function CategoryTranslationFields(props: {
         style={styles.toggle}
       >
         <Arrow size={18} color={theme.textSub} />
-        <Text style={[styles.text, { color: theme.textSub }]}>
-          {t('phone.itemEditor.info.nameLocalized')}
-        </Text>
+        <SubText style={styles.text}>{t('phone.itemEditor.info.nameLocalized')}</SubText>
       </Press>
       {props.open && field('catalogItemEditor.category.nameEn', props.en, props.onChangeEn)}
       {props.open && field('catalogItemEditor.category.nameZh', props.zh, props.onChangeZh)}

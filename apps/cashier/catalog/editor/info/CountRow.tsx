@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { CountStepper } from '../../../kit/controls/CountStepper';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText, Text } from '../../../kit/text/Text';
 
 /** How many of something, on one line with its name. */
 export function CountRow(props: {
@@ -12,13 +11,12 @@ export function CountRow(props: {
   max: number;
   onChange: (count: number) => void;
 }) {
-  const theme = useThemeOnly();
   const { label, hint, ...stepper } = props;
   return (
     <View role="group" aria-label={label} style={styles.row}>
       <View style={styles.what}>
         <Text style={styles.label}>{label}</Text>
-        {hint && <Text style={[styles.hint, { color: theme.textMuted }]}>{hint}</Text>}
+        {hint && <MutedText style={styles.hint}>{hint}</MutedText>}
       </View>
       <CountStepper {...stepper} />
     </View>

@@ -4,7 +4,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { Spinner } from '../../../kit/motion/Spinner';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { changeDraft, setPhoto } from '../editorStore';
 import { useOpenItem } from '../useDraft';
@@ -42,7 +42,7 @@ export function PhotoPart() {
         ) : (
           <>
             <I.Camera color={theme.textSub} />
-            <Text style={[styles.word, { color: theme.textSub }]}>{t('phone.itemEditor.info.foto')}</Text>
+            <SubText style={styles.word}>{t('phone.itemEditor.info.foto')}</SubText>
           </>
         )}
       </Press>

@@ -7,7 +7,7 @@ import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
 import { AddBahanSheet } from '../recipe/AddBahanSheet';
@@ -74,10 +74,10 @@ export function OptionRecipeSheet(props: {
             <View key={row.id} style={[styles.row, { borderColor: theme.rowRule }]}>
               <Text style={styles.text}>{text}</Text>
               {row.cost_micros !== undefined && (
-                <Text style={[styles.cost, { color: theme.textSub }]}>
+                <SubText style={styles.cost}>
                   {row.cost_micros < 0 ? '− ' : '+ '}
                   {formatIDRMicros(Math.abs(row.cost_micros))}
-                </Text>
+                </SubText>
               )}
               {mayEdit && (
                 <Press

@@ -9,7 +9,7 @@ import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Spinner } from '../../../kit/motion/Spinner';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { itemWritten } from '../../visibilitySignal';
 import { useTyped } from '../editorStore';
@@ -77,7 +77,7 @@ function Picker({ item, onClose }: { item: CatalogItem; onClose: () => void }) {
           >
             <View style={styles.texts}>
               <Text style={styles.name}>{name}</Text>
-              <Text style={[styles.note, { color: theme.textSub }]}>{groupSummary(group, t, locale)}</Text>
+              <SubText style={styles.note}>{groupSummary(group, t, locale)}</SubText>
             </View>
             {busy && adding === group.id ? (
               <Spinner size={18} color={theme.textSub} />
@@ -88,9 +88,7 @@ function Picker({ item, onClose }: { item: CatalogItem; onClose: () => void }) {
         );
       })}
       {groups.length === 0 && (
-        <Text style={[styles.hint, { color: theme.textSub }]}>
-          {t('catalogItemEditor.modifiers.noneHint')}
-        </Text>
+        <SubText style={styles.hint}>{t('catalogItemEditor.modifiers.noneHint')}</SubText>
       )}
       {problem && (
         <Text role="alert" style={[styles.hint, { color: theme.tonesRose.fg }]}>

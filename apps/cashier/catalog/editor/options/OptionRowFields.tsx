@@ -7,7 +7,7 @@ import { fmtIDR } from '../../../kit/format/money';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
 import { OptionRecipeLine } from '../optionRecipe/OptionRecipeLine';
@@ -88,7 +88,7 @@ export function OptionRowFields(props: {
           const text = row.sizePrices[id] ?? '';
           return (
             <View key={id} style={[styles.row, styles.below]}>
-              <Text style={[styles.ready, { color: theme.textSub }]}>{size}</Text>
+              <SubText style={styles.ready}>{size}</SubText>
               <PadAmountTile
                 signed
                 zeroOk
@@ -110,7 +110,7 @@ export function OptionRowFields(props: {
         })}
       {hasDropOffs && (
         <View style={[styles.row, styles.below]}>
-          <Text style={[styles.ready, { color: theme.textSub }]}>{t('titipanItem.readyHours')}</Text>
+          <SubText style={styles.ready}>{t('titipanItem.readyHours')}</SubText>
           <PadAmountTile
             mode="count"
             zeroOk

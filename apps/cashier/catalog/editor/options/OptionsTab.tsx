@@ -6,7 +6,7 @@ import { useLocale } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { itemWritten } from '../../visibilitySignal';
 import { useTyped } from '../editorStore';
@@ -48,9 +48,7 @@ function GroupList({ item }: { item: CatalogItem }) {
             <I.Layers size={28} color={theme.textSub} />
           </View>
           <Text style={styles.emptyTitle}>{t('catalogItemEditor.modifiers.none')}</Text>
-          <Text style={[styles.emptyHint, { color: theme.textSub }]}>
-            {t('catalogItemEditor.modifiers.noneHint')}
-          </Text>
+          <SubText style={styles.emptyHint}>{t('catalogItemEditor.modifiers.noneHint')}</SubText>
         </View>
       )}
       {groups.map((group, at) => {
@@ -65,7 +63,7 @@ function GroupList({ item }: { item: CatalogItem }) {
             >
               <View style={styles.texts}>
                 <Text style={styles.name}>{name}</Text>
-                <Text style={[styles.note, { color: theme.textSub }]}>{groupSummary(group, t, locale)}</Text>
+                <SubText style={styles.note}>{groupSummary(group, t, locale)}</SubText>
               </View>
               <I.Chevron size={18} color={theme.textMuted} />
             </Press>

@@ -11,7 +11,7 @@ import { Press } from '../../../kit/Press';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../../kit/pad/padValue';
 import { Rupiah } from '../../../kit/text/Rupiah';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCostAccess } from '../../costAccess';
 import { useSizeLabel } from '../../useSizeLabel';
@@ -111,9 +111,7 @@ function Row({
         )}
       </View>
       {cost.minor === null ? (
-        <Text style={[styles.figure, { color: theme.textMuted }]}>
-          {cost.isUnknown ? '…' : t('recipe.notSet')}
-        </Text>
+        <MutedText style={styles.figure}>{cost.isUnknown ? '…' : t('recipe.notSet')}</MutedText>
       ) : (
         <Rupiah amount={cost.minor} style={styles.figure} />
       )}

@@ -8,7 +8,7 @@ import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { percentOfBp } from '../../../kit/format/percent';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCatalog } from '../../useCatalog';
 import { changeDraft, editorVertical } from '../editorStore';
@@ -102,9 +102,7 @@ function PricePreview({ taxes, service }: { taxes: readonly Tax[]; service: numb
       <View style={styles.row}>
         <View style={styles.texts}>
           <Text style={styles.label}>{t('catalogItemEditor.pricePreview.label')}</Text>
-          <Text style={[styles.part, { color: theme.textMuted }]}>
-            {t(`catalogItemEditor.pricePreview.${kind}`)}
-          </Text>
+          <MutedText style={styles.part}>{t(`catalogItemEditor.pricePreview.${kind}`)}</MutedText>
         </View>
         <Text style={styles.amount}>{fmtIDR(totals.total)}</Text>
       </View>
@@ -112,8 +110,8 @@ function PricePreview({ taxes, service }: { taxes: readonly Tax[]; service: numb
         [{ label: t('catalogItemEditor.pricePreview.base'), amount: totals.subtotal }, ...parts].map(
           ({ label, amount }) => (
             <View key={label} style={styles.row}>
-              <Text style={[styles.texts, styles.part, { color: theme.textSub }]}>{label}</Text>
-              <Text style={[styles.part, styles.figure, { color: theme.textSub }]}>{fmtNum(amount)}</Text>
+              <SubText style={[styles.texts, styles.part]}>{label}</SubText>
+              <SubText style={[styles.part, styles.figure]}>{fmtNum(amount)}</SubText>
             </View>
           ),
         )}

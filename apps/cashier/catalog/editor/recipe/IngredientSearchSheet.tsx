@@ -11,7 +11,7 @@ import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Press } from '../../../kit/Press';
 import { LoadError } from '../../../kit/settings/LoadError';
 import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useStore } from '../../../platform/createStore';
 import { useCan } from '../../../session/permissions/useCan';
@@ -130,8 +130,7 @@ function Row(props: {
 
 function More() {
   const t = useT();
-  const { textSub } = useThemeOnly();
-  return <Text style={[styles.more, { color: textSub }]}>{t('recipe.moreFound')}</Text>;
+  return <SubText style={styles.more}>{t('recipe.moreFound')}</SubText>;
 }
 
 /** What was removed comes back with its price and its units; a second one would know nothing of them. */
@@ -186,7 +185,7 @@ function OfferRow(props: { label: string; note: string; disabled: boolean; onPre
         <Text numberOfLines={2} style={[styles.name, { color: theme.brandText }]}>
           {label}
         </Text>
-        <Text style={[styles.line, { color: theme.textSub }]}>{note}</Text>
+        <SubText style={styles.line}>{note}</SubText>
       </View>
     </Press>
   );

@@ -1,8 +1,7 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { ScrollView, StyleSheet } from 'react-native';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText } from '../../../kit/text/Text';
 import { useSizeLabel } from '../../useSizeLabel';
 import { selectableVariants } from '../../variantLabel';
 import { useEditorText } from '../useEditorText';
@@ -20,7 +19,6 @@ export function SizePicker(props: {
 }) {
   const t = useEditorText();
   const sizeLabel = useSizeLabel();
-  const { textMuted } = useThemeOnly();
   const sizes = selectableVariants(props.item.variants ?? []);
   if (sizes.length < 2) return null;
   const fits = sizes.length <= SIDE_BY_SIDE;
@@ -37,9 +35,9 @@ export function SizePicker(props: {
             onPress={() => chooseSize(size.id)}
             trailing={
               isEmpty && (
-                <Text numberOfLines={1} style={[styles.empty, { color: textMuted }]}>
+                <MutedText numberOfLines={1} style={styles.empty}>
                   {t('recipe.noneYet')}
-                </Text>
+                </MutedText>
               )
             }
             style={fits && styles.share}

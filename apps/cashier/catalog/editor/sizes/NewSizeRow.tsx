@@ -4,7 +4,7 @@ import { fmtQty } from '../../../kit/format/quantity';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { weighedUnitOf } from '../../../order/weighedUnitOf';
 import { useOpenItem } from '../useDraft';
@@ -84,9 +84,9 @@ export function KeptSizeRow(props: {
   return (
     <View testID="gen-size-kept" style={[styles.row, { borderColor: theme.rowRule }]}>
       <Text style={styles.label}>{name}</Text>
-      <Text style={[styles.caption, { color: theme.textSub }]}>
+      <SubText style={styles.caption}>
         {t('catalogItemEditor.generateSizes.keptTpl', { price: fmtIDR(props.price) })}
-      </Text>
+      </SubText>
       {props.there !== undefined && (
         <StockLine
           size={name}
@@ -109,11 +109,10 @@ function StockLine(props: {
   testID?: string;
 }) {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const stock = t('variantStock.stockNow');
   return (
     <View style={styles.line}>
-      <Text style={[styles.caption, { color: theme.textSub }]}>{stock}</Text>
+      <SubText style={styles.caption}>{stock}</SubText>
       <PadAmountTile
         mode="count"
         max={MOST}

@@ -14,7 +14,7 @@ import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtIDR } from '../../../kit/format/money';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
 import { useCan } from '../../../session/permissions/useCan';
@@ -183,9 +183,9 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
         />
       )}
       {isLonely && (
-        <Text style={[styles.note, { color: theme.textSub }]}>
+        <SubText style={styles.note}>
           {t('catalogItemEditor.generateSizes.lonelyTpl', { price: fmtIDR(item.unit_price_minor) })}
-        </Text>
+        </SubText>
       )}
       {ending !== '' && !isLonely && (
         <Text style={[styles.note, { color: theme.tonesGold.fg }]}>{ending}</Text>

@@ -4,7 +4,7 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { Rupiah } from '../../../kit/text/Rupiah';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useSizeLabel } from '../../useSizeLabel';
 import { localizedVariantName, selectableVariants } from '../../variantLabel';
@@ -47,9 +47,7 @@ function SizeList({ item }: { item: NonNullable<ReturnType<typeof useOpenItem>['
             <I.Tag size={28} color={theme.textSub} />
           </View>
           <Text style={styles.emptyTitle}>{t('catalogItemEditor.variants.none')}</Text>
-          <Text style={[styles.emptyHint, { color: theme.textSub }]}>
-            {t('catalogItemEditor.variants.noneHint')}
-          </Text>
+          <SubText style={styles.emptyHint}>{t('catalogItemEditor.variants.noneHint')}</SubText>
         </View>
       )}
       {sizes.map((size, at) => {
@@ -75,10 +73,8 @@ function SizeList({ item }: { item: NonNullable<ReturnType<typeof useOpenItem>['
         return (
           <View key={size.id} style={line}>
             <View style={styles.texts}>
-              <Text style={[styles.name, { color: theme.textSub }]}>{label}</Text>
-              <Text style={[styles.note, { color: theme.textMuted }]}>
-                {t('catalogItemEditor.variants.archived')}
-              </Text>
+              <SubText style={styles.name}>{label}</SubText>
+              <MutedText style={styles.note}>{t('catalogItemEditor.variants.archived')}</MutedText>
             </View>
             <GhostButton
               disabled={busy}

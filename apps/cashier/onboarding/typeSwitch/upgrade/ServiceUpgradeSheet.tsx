@@ -14,7 +14,7 @@ import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Note } from '../../../kit/settings/Note';
 import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
 import { blockerText } from '../blockerText';
@@ -96,7 +96,7 @@ export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClo
                 {preview.archived > 0 && (
                   <Text style={styles.fact}>{t('upg.archivedTpl', { count: preview.archived })}</Text>
                 )}
-                <Text style={[styles.fact, { color: theme.textSub }]}>{t('upg.same')}</Text>
+                <SubText style={styles.fact}>{t('upg.same')}</SubText>
                 {preview.silent_tills > 0 && (
                   <Note tone="gold">{t('typeSwitch.silentTpl', { count: preview.silent_tills })}</Note>
                 )}
@@ -127,7 +127,7 @@ export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClo
                 </View>
                 <View style={styles.fill}>
                   <Text style={styles.name}>{t(name)}</Text>
-                  <Text style={[styles.sub, { color: theme.textSub }]}>{t(sub)}</Text>
+                  <SubText style={styles.sub}>{t(sub)}</SubText>
                 </View>
               </View>
             ))}

@@ -1,11 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { SubText, Text } from '../../../kit/text/Text';
 
 /** One question with its answers. Where it has the page for itself, the page says what it is about. */
 export function Part(props: { title?: string; hint?: string; children: ReactNode }) {
-  const theme = useThemeOnly();
   const { title, hint } = props;
   return (
     <View style={styles.part}>
@@ -14,7 +12,7 @@ export function Part(props: { title?: string; hint?: string; children: ReactNode
           {title}
         </Text>
       )}
-      {hint && <Text style={[styles.hint, { color: theme.textSub }]}>{hint}</Text>}
+      {hint && <SubText style={styles.hint}>{hint}</SubText>}
       {props.children}
     </View>
   );

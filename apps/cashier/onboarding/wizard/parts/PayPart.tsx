@@ -6,7 +6,7 @@ import { SelectChip } from '../../../kit/controls/SelectChip';
 import { percentOfBp } from '../../../kit/format/percent';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import type { SetupAnswers } from '../answers';
 
@@ -52,7 +52,7 @@ export function PayPart(props: {
             >
               <View style={styles.texts}>
                 <Text style={styles.name}>{t(label)}</Text>
-                <Text style={[styles.desc, { color: theme.textSub }]}>{t(desc)}</Text>
+                <SubText style={styles.desc}>{t(desc)}</SubText>
                 {mode === suggested && (
                   <Text style={[styles.desc, { color: theme.brandText }]}>{t('setup.pay.usual')}</Text>
                 )}

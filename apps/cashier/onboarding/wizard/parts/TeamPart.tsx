@@ -11,7 +11,7 @@ import { Press } from '../../../kit/Press';
 import { Monogram } from '../../../kit/phone/Monogram';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { PrinterWizardSheet } from '../../../printer/setup/PrinterWizardSheet';
 import { useHasPrinter } from '../../../printer/useHasPrinter';
@@ -58,7 +58,7 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
             <Text numberOfLines={1} style={styles.name}>
               {row.name}
             </Text>
-            <Text style={[styles.role, { color: theme.textSub }]}>
+            <SubText style={styles.role}>
               {[
                 row.role ? roleName(row.role, t) : t('setup.team.servesOnly'),
                 row.role && row.serves && t('setup.team.servesToo'),
@@ -66,7 +66,7 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
               ]
                 .filter(Boolean)
                 .join(' · ')}
-            </Text>
+            </SubText>
           </View>
           {row.pin !== '' && (
             <Text aria-label={t('setup.team.pinTpl', { pin: row.pin })} style={styles.pin}>

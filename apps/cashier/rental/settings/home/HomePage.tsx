@@ -7,7 +7,7 @@ import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { ArtBadge } from '../../art/ArtBadge';
 import { type RentalArtKey, resolveArt } from '../../art/artKeys';
@@ -111,13 +111,12 @@ export function HomePage(props: { config: RentalConfig; outlet: RentalOutlet; na
 const Arrow = () => <I.Chevron size={18} color={useThemeOnly().textMuted} />;
 
 function Fact({ art, label, value }: { art?: RentalArtKey; label: string; value?: string }) {
-  const theme = useThemeOnly();
   return (
     <View style={styles.fact}>
       {art && <ArtBadge artKey={art} size={26} />}
-      <Text numberOfLines={2} style={[styles.label, { color: theme.textSub }]}>
+      <SubText numberOfLines={2} style={styles.label}>
         {label}
-      </Text>
+      </SubText>
       {value && <Text style={styles.value}>{value}</Text>}
     </View>
   );

@@ -13,8 +13,7 @@ import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { SubText } from '../../../kit/text/Text';
 import { ApplyButton } from '../../ApplyButton';
 import { putOps } from '../draftStore';
 import { pajakExample } from './taxExample';
@@ -28,7 +27,6 @@ export function PajakHiburanSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { config, outlet, onClose } = props;
   const rented = rentalRentedCategoryIds(config, outlet.id);
   const categories = config.categories.filter(({ id }) => rented.includes(id));
@@ -125,7 +123,7 @@ export function PajakHiburanSheet(props: {
             );
           })}
           <View style={styles.field}>
-            <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.pajakSheet.npwpd')}</Text>
+            <SubText style={styles.label}>{t('rental.pajakSheet.npwpd')}</SubText>
             <TextField
               value={npwpd}
               maxLength={40}

@@ -12,7 +12,7 @@ import { timeSpan } from '../../../kit/format/timeSpan';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Press } from '../../../kit/Press';
 import { padMoney } from '../../../kit/pad/padValue';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { ApplyButton } from '../../ApplyButton';
 import { hm } from '../../tariff/tariffText';
@@ -81,9 +81,7 @@ export function RuleSheet(props: {
               >
                 <View style={styles.texts}>
                   <Text style={styles.name}>{text}</Text>
-                  {value === usual && (
-                    <Text style={[styles.usual, { color: theme.textMuted }]}>{t('rental.aturan.usual')}</Text>
-                  )}
+                  {value === usual && <MutedText style={styles.usual}>{t('rental.aturan.usual')}</MutedText>}
                 </View>
                 {amount !== undefined && <Text style={styles.amount}>{fmtIDR(amount)}</Text>}
               </Press>

@@ -23,8 +23,7 @@ import { percentOfBp } from '../../../kit/format/percent';
 import { timeSpan } from '../../../kit/format/timeSpan';
 import { I } from '../../../kit/icons/I';
 import { Note } from '../../../kit/settings/Note';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText } from '../../../kit/text/Text';
 import { useGuarded } from '../../../session/approval/useGuarded';
 import { sessionNow } from '../../board/sessionAlarm';
 import { isLive } from '../../session/reading';
@@ -55,7 +54,6 @@ interface Discount {
 /** Takes something off the time, now or once it is billed. */
 export function DiscountPage({ outletId, tableId, code, session, actions }: UnitPageProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const [{ chosen }, change] = usePageDraft<{ chosen: Discount | null }>({ chosen: null });
   const { error, isBusy, run } = useCorrection(outletId);
@@ -174,9 +172,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
         key={`${discount.preset_id} ${label}`}
         label={label}
         accessibilityLabel={off > 0 ? `${label}, −${fmtNum(off)}` : label}
-        trailing={
-          off > 0 && <Text style={[styles.off, { color: theme.textMuted }]}>{`−${fmtNum(off)}`}</Text>
-        }
+        trailing={off > 0 && <MutedText style={styles.off}>{`−${fmtNum(off)}`}</MutedText>}
         selected={isChosen(discount)}
         onPress={() => change({ chosen: discount })}
       />
@@ -214,7 +210,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
         <Note>{t(isPaidAhead ? 'rental.do.discount.paidAhead' : 'rental.do.discount.package')}</Note>
       ) : (
         <>
-          <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.do.discount.hint')}</Text>
+          <MutedText style={styles.sub}>{t('rental.do.discount.hint')}</MutedText>
           {given.length > 0 && <PartLabel>{t('rental.do.discount.given')}</PartLabel>}
           {given.map((discount) => {
             const what = discount.reason || ruleName(discount);

@@ -2,7 +2,7 @@ import type { RentalRecordEvent } from '@meradin/domain/rental/session/sessionRe
 import { StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { fmtWall } from '../../../kit/format/clock';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { PageFrame } from '../PageFrame';
 import type { UnitPageProps } from './unitContext';
@@ -28,9 +28,9 @@ export function HistoryPage({ code, tableId, codeOf, session }: UnitPageProps) {
         <View key={event.clientEventId ?? event.type} style={[styles.row, { borderColor: theme.rowRule }]}>
           <Text style={styles.time}>{clock(event.at)}</Text>
           <Text style={styles.what}>{t(`rental.do.event.${event.type}`)}</Text>
-          <Text numberOfLines={2} style={[styles.about, { color: theme.textMuted }]}>
+          <MutedText numberOfLines={2} style={styles.about}>
             {about(event)}
-          </Text>
+          </MutedText>
         </View>
       ))}
     </PageFrame>

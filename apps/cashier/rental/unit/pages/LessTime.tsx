@@ -7,8 +7,7 @@ import { fmtNum } from '../../../kit/format/money';
 import { timeSpan } from '../../../kit/format/timeSpan';
 import { I } from '../../../kit/icons/I';
 import { Note } from '../../../kit/settings/Note';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText } from '../../../kit/text/Text';
 import { rentalNow } from '../../session/rentalStore';
 import { ChoiceRow } from '../ChoiceRow';
 import { cut, kurangiOptions, type LastAdded, lastAdded } from '../timePlan';
@@ -23,7 +22,6 @@ export function LessTime(
   props: UnitPageProps & TypedMinutes & { isBusy: boolean; correct: ReturnType<typeof useCorrection>['run'] },
 ) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const { outletId, code, session, actions, typed, isBusy, correct } = props;
   const now = rentalNow(outletId);
@@ -102,9 +100,7 @@ export function LessTime(
               onPress={() => shorten(typed)}
             />
           )}
-          <Text style={[styles.most, { color: theme.textMuted }]}>
-            {t('rental.do.time.cutMaxTpl', { n: most })}
-          </Text>
+          <MutedText style={styles.most}>{t('rental.do.time.cutMaxTpl', { n: most })}</MutedText>
         </>
       )}
     </>

@@ -9,8 +9,7 @@ import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
 import { fmtWall } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
 import { Note } from '../../../kit/settings/Note';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText } from '../../../kit/text/Text';
 import { useCapMode } from '../../../session/permissions/useCan';
 import { compareCodeNumeric } from '../../../tables/areas/tableCodes';
 import { paidRateNow } from '../../board/useRentalTiles';
@@ -30,7 +29,6 @@ import type { UnitPageProps } from './unitContext';
 export function MovePage({ outletId, tableId, code, codeOf, config, session, actions }: UnitPageProps) {
   const t = useT();
   const locale = useLocale();
-  const theme = useThemeOnly();
   const [{ mode }] = usePageDraft<{ mode: 'now' | 'wrong' }>({ mode: 'now' });
   const { error, isBusy, run } = useCorrection(outletId);
   const asksToMove = useCapMode('rental.session.move') === 'approval';
@@ -120,9 +118,7 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
         // A move and a slip that is put right are two things, also where both lead to the same unit.
         onChange={(next) => openUnitPage(tableId, 'move', { mode: next })}
       />
-      <Text style={[styles.sub, { color: theme.textMuted }]}>
-        {t(`rental.do.move.${hasTickets ? 'tickets' : mode}Sub`)}
-      </Text>
+      <MutedText style={styles.sub}>{t(`rental.do.move.${hasTickets ? 'tickets' : mode}Sub`)}</MutedText>
       {free.every(({ table_id }) => isAwaited(table_id)) && <Note>{t('rental.do.move.none')}</Note>}
       <View style={styles.list}>
         {free.map(({ table_id, code: unit }) => {

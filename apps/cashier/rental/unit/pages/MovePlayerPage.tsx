@@ -4,8 +4,7 @@ import { clockNow } from '../../../api/http/serverClock';
 import { postRentalPlayerMove } from '../../../api/rental/rentalSessions';
 import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { Note } from '../../../kit/settings/Note';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText } from '../../../kit/text/Text';
 import { useMinuteNow } from '../../../sync/useMinuteNow';
 import { type BoardTable, isKept, useTablesBoard } from '../../../tables/board/useTablesBoard';
 import { HeldTableSheet } from '../../../tables/moves/HeldTableSheet';
@@ -23,7 +22,6 @@ import type { PickedPlayer, UnitPageProps } from './unitContext';
 /** One player goes on elsewhere, with the bill they have. */
 export function MovePlayerPage({ outletId, tableId, code, codeOf, config, session }: UnitPageProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const [{ player }] = usePageDraft<{ player: PickedPlayer | null }>({ player: null });
   const { error, isBusy, run } = useCorrection(outletId);
@@ -66,7 +64,7 @@ export function MovePlayerPage({ outletId, tableId, code, codeOf, config, sessio
     >
       {!hasPaid && (
         <>
-          <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.player.moveSub')}</Text>
+          <MutedText style={styles.sub}>{t('rental.player.moveSub')}</MutedText>
           <ChoiceRow
             testID="player-to-bill"
             title={t('rental.player.ownBill')}

@@ -5,8 +5,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
 import { Note } from '../../../kit/settings/Note';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText } from '../../../kit/text/Text';
 import { hasPaidTime } from '../../session/rentalWrites';
 import { AskOwner } from '../AskOwner';
 import { ChoiceRow } from '../ChoiceRow';
@@ -20,7 +19,6 @@ const REASONS: RentalVoidReason[] = ['left_at_once', 'wrong_entry', 'broken', 't
 /** Nobody pays for the time, or for that of one player, and somebody answers for that. */
 export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const [{ reason, text, player }, change] = usePageDraft<{
     reason: RentalVoidReason | null;
     text: string;
@@ -78,10 +76,8 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
         />
       }
     >
-      <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.do.void.sub')}</Text>
-      {player && !hasPaid && (
-        <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.player.voidSub')}</Text>
-      )}
+      <MutedText style={styles.sub}>{t('rental.do.void.sub')}</MutedText>
+      {player && !hasPaid && <MutedText style={styles.sub}>{t('rental.player.voidSub')}</MutedText>}
       {hasPaid && <Note tone="gold">{t('rental.do.void.paid')}</Note>}
       {REASONS.map((each) => (
         <ChoiceRow

@@ -6,7 +6,7 @@ import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { useNarrowSettings } from '../../../kit/settings/narrowSettings';
 import { ToggleSwitch } from '../../../kit/settings/ToggleSwitch';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { chooseSettingsPanel } from '../../../shell/settingsPanel';
 import { FeatureState } from './FeatureState';
@@ -43,9 +43,9 @@ export function FeatureRow(props: {
         <Icon size={22} color={theme.text} />
         <View style={styles.texts}>
           <Text style={styles.name}>{name}</Text>
-          <Text style={[styles.desc, { color: theme.textMuted }]}>
+          <MutedText style={styles.desc}>
             {t(shopKey(outlet.vertical, `fitur.mod.${feature.module}.desc`))}
-          </Text>
+          </MutedText>
         </View>
         {!isNarrow && way}
         <ToggleSwitch

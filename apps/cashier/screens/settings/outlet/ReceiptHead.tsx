@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ReceiptConfig } from '../../../api/payment/receiptConfig';
 import { useT } from '../../../i18n/I18nProvider';
-import { Text } from '../../../kit/text/Text';
+import { SubText } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { RECEIPT_WIDTH, withPreviewNoRaster } from '../../../printer/escpos';
 import { PaperSlip } from '../../../printer/PaperSlip';
@@ -21,7 +21,7 @@ export function ReceiptHead(props: { place: Parameters<typeof slipHeading>[0]; b
   );
   return (
     <View style={[styles.head, { borderColor: theme.rowRule }]}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('outletSettings.head')}</Text>
+      <SubText style={styles.label}>{t('outletSettings.head')}</SubText>
       <View style={styles.paper}>
         <PaperSlip bytes={bytes} columns={RECEIPT_WIDTH} />
       </View>

@@ -4,7 +4,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { ToggleSwitch } from '../../../kit/settings/ToggleSwitch';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 
 /** Those that bear nearly the same name. */
@@ -36,7 +36,7 @@ export function MethodRow(props: {
         <View style={styles.texts}>
           <Text style={[styles.label, !row.enabled && { color: theme.textMuted }]}>{name}</Text>
           {EXPLAINED.includes(row.method) && (
-            <Text style={[styles.hint, { color: theme.textSub }]}>{t(`payMethods.hint.${row.method}`)}</Text>
+            <SubText style={styles.hint}>{t(`payMethods.hint.${row.method}`)}</SubText>
           )}
         </View>
         {props.canEdit && <Chevron size={18} color={theme.textMuted} />}

@@ -10,7 +10,7 @@ import { Press } from '../../../kit/Press';
 import { Field } from '../../../kit/settings/Field';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleSwitch } from '../../../kit/settings/ToggleSwitch';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 
 /** A way of paying that the outlet named itself; opened, it can be renamed and deleted. */
@@ -46,9 +46,7 @@ export function OwnMethodRow(props: {
         >
           <View style={styles.texts}>
             <Text style={[styles.label, !method.enabled && { color: theme.textMuted }]}>{method.name}</Text>
-            <Text style={[styles.rail, { color: theme.textMuted }]}>
-              {t(`paymentMethod.${method.rail_method}`)}
-            </Text>
+            <MutedText style={styles.rail}>{t(`paymentMethod.${method.rail_method}`)}</MutedText>
           </View>
           {!locked && <Chevron size={18} color={theme.textMuted} />}
         </Press>

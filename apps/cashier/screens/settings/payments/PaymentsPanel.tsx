@@ -14,7 +14,7 @@ import { SectionLabel } from '../../../kit/settings/SectionLabel';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { Text } from '../../../kit/text/Text';
+import { SubText } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { listedMethodLabel, pickMethodLabel } from '../../../payment/methodLabel';
 import { RightNote } from '../../../session/permissions/ServerSettings';
@@ -123,9 +123,9 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
           onPress={() => setShowsOthers(!showsOthers)}
           style={[styles.others, showsOthers && { borderBottomWidth: 1, borderColor: theme.rowRule }]}
         >
-          <Text style={[styles.othersLabel, { color: theme.textSub }]}>
+          <SubText style={styles.othersLabel}>
             {t('settings.payments.othersTpl', { n: others.length })}
-          </Text>
+          </SubText>
           <Chevron size={18} color={theme.textMuted} />
         </Press>
         {showsOthers && others.map((row, at) => rowOf(row, on.length + at, false))}

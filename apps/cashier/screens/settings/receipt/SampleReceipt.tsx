@@ -6,8 +6,7 @@ import { useMeAccess } from '../../../api/session/me';
 import { type Cart, emptyCart } from '../../../cart/cart';
 import { useCatalog } from '../../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { SubText } from '../../../kit/text/Text';
 import { outletForOrderType } from '../../../order/outletCharges';
 import { RECEIPT_WIDTH } from '../../../printer/escpos';
 import { PaperSlip, slipWidth } from '../../../printer/PaperSlip';
@@ -23,7 +22,6 @@ import { sampleLines } from './sampleLines';
 /** Follows every key: laid out by the same code as the paper itself. */
 export function SampleReceipt({ brand }: { brand: ReceiptConfig }) {
   const t = useT();
-  const theme = useThemeOnly();
   const lang = useCurrentLang();
   const outlet = useTillOutlet();
   const { session } = useSession();
@@ -61,7 +59,7 @@ export function SampleReceipt({ brand }: { brand: ReceiptConfig }) {
   if (!bytes) return null;
   return (
     <View style={styles.sample}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('receiptSettings.sample')}</Text>
+      <SubText style={styles.label}>{t('receiptSettings.sample')}</SubText>
       <PaperSlip bytes={bytes} columns={RECEIPT_WIDTH} />
     </View>
   );

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useStore } from '../../../platform/createStore';
 import { chooseSettingsPanel, useSettingsPanel, useWantedRow } from '../../../shell/settingsPanel';
@@ -15,8 +15,7 @@ export function FoundRows({ found }: { found: readonly FoundSetting[] }) {
   const query = useStore(settingsQuery);
   const open = useSettingsPanel();
   const row = useWantedRow();
-  if (found.length === 0)
-    return <Text style={[styles.none, { color: theme.textSub }]}>{t('settings.search.none')}</Text>;
+  if (found.length === 0) return <SubText style={styles.none}>{t('settings.search.none')}</SubText>;
   return found.map((setting) => {
     const { key, panel, panelLabel, label, rowKey, value } = setting;
     const isOpen = panel === open && rowKey === row?.labelKey;
@@ -40,15 +39,13 @@ export function FoundRows({ found }: { found: readonly FoundSetting[] }) {
             ))}
           </Text>
           {panelLabel !== '' && (
-            <Text style={[styles.place, { color: theme.textMuted }]}>
-              {t('settings.search.inTpl', { panel: panelLabel })}
-            </Text>
+            <MutedText style={styles.place}>{t('settings.search.inTpl', { panel: panelLabel })}</MutedText>
           )}
         </View>
         {value && (
-          <Text numberOfLines={1} style={[styles.value, { color: theme.textSub }]}>
+          <SubText numberOfLines={1} style={styles.value}>
             {value}
-          </Text>
+          </SubText>
         )}
       </Press>
     );

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 
 /** Begins with something that isn't there yet. */
@@ -15,7 +15,7 @@ export function AddChip(props: { label: string; disabled?: boolean; onPress: () 
       style={[styles.chip, { backgroundColor: theme.chip }, props.disabled && styles.disabled]}
     >
       <I.Plus size={18} color={theme.textSub} />
-      <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
+      <SubText style={styles.label}>{props.label}</SubText>
     </Press>
   );
 }

@@ -4,7 +4,7 @@ import { useMeAccess } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { shopKey } from '../../../i18n/shopKey';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { outletForOrderType } from '../../../order/outletCharges';
 import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';
@@ -18,13 +18,13 @@ export function SampleSum({ outlet }: { outlet: Outlet }) {
   const { totalRounded } = sampleTotals(outletForOrderType(outlet, 'dine_in'));
   return (
     <View style={[styles.row, { borderColor: theme.rowRule }]}>
-      <Text style={[styles.price, { color: theme.textSub }]}>
+      <SubText style={styles.price}>
         {t(shopKey(outlet.vertical, 'settings.tax.samplePrice'), { price: fmtIDR(SAMPLE_PRICE) })}
-      </Text>
+      </SubText>
       <View style={styles.paid}>
         <Text style={styles.words}>{t(shopKey(outlet.vertical, 'settings.tax.samplePays'))}</Text>
         <View style={styles.sum}>
-          <Text style={[styles.currency, { color: theme.textSub }]}>Rp</Text>
+          <SubText style={styles.currency}>Rp</SubText>
           <Text testID="tax-sample-total" style={styles.total}>
             {fmtNum(totalRounded)}
           </Text>

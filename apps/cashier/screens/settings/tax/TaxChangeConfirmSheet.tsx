@@ -11,7 +11,7 @@ import { useAttempt } from '../../../kit/load/useAttempt';
 import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { Note } from '../../../kit/settings/Note';
 import { trackSave } from '../../../kit/settings/saveStatus';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useSession } from '../../../session/SessionContext';
 import { compareBill, orderTypeName, type TaxChange, taxChangePatch, taxConfirmContent } from './taxChange';
@@ -71,7 +71,7 @@ export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange
         {[...remarks, ...recorded].map((remark) => (
           <View key={remark} style={styles.remark}>
             <View style={[styles.dot, { backgroundColor: theme.textMuted }]} />
-            <Text style={[styles.words, { color: theme.textSub }]}>{remark}</Text>
+            <SubText style={styles.words}>{remark}</SubText>
           </View>
         ))}
         {problem && <Note tone="danger">{problem}</Note>}

@@ -9,7 +9,7 @@ import { useKeyboardTop } from '../../../kit/keyboard/useKeyboardTop';
 import { LangSwitcher } from '../../../kit/LanguageSwitcher';
 import { Press } from '../../../kit/Press';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { onBackButton } from '../../../platform/backButton';
 import { BrandMark } from '../BrandMark';
@@ -80,7 +80,7 @@ function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
         <Text role="heading" aria-live="polite" style={[styles.title, styles.phoneTitle]}>
           {props.title}
         </Text>
-        {props.lead && <Text style={[styles.lead, { color: theme.textSub }]}>{props.lead}</Text>}
+        {props.lead && <SubText style={styles.lead}>{props.lead}</SubText>}
         <View style={styles.questions}>{props.children}</View>
       </KeyboardScrollView>
       <View
@@ -130,7 +130,7 @@ function TabletPage({ onBack, corner, aside, summary, ...props }: SetupFrameProp
             <Text role="heading" aria-live="polite" style={styles.title}>
               {props.title}
             </Text>
-            {props.lead && <Text style={[styles.lead, { color: theme.textSub }]}>{props.lead}</Text>}
+            {props.lead && <SubText style={styles.lead}>{props.lead}</SubText>}
             <View style={styles.questions}>{props.children}</View>
           </KeyboardScrollView>
           {!hasPanes && (
@@ -162,11 +162,10 @@ function Foot({ page, foot }: Pick<SetupFrameProps, 'page' | 'foot'>) {
 }
 
 function Summary({ text }: { text: string }) {
-  const theme = useThemeOnly();
   return (
-    <Text numberOfLines={1} style={[styles.summary, { color: theme.textSub }]}>
+    <SubText numberOfLines={1} style={styles.summary}>
       {text}
-    </Text>
+    </SubText>
   );
 }
 

@@ -2,7 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 
 const NAMES_FROM = 760;
@@ -30,9 +30,9 @@ export function StepNames(props: {
             style={[styles.bar, { backgroundColor: at < step ? theme.text : theme.chipBorder }]}
           />
         ))}
-        <Text numberOfLines={1} style={[styles.caption, { color: theme.textSub }]}>
+        <SubText numberOfLines={1} style={styles.caption}>
           {steps[step - 1]}
-        </Text>
+        </SubText>
       </View>
     );
   }

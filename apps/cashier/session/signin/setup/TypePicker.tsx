@@ -13,7 +13,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { TextField } from '../../../kit/form/TextField';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useFontScale } from '../../../kit/text/textScale';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import type { TypePick } from './setupSlots';
@@ -165,9 +165,9 @@ function GroupCard(props: {
           {label}
         </Text>
         {!isNarrow && (
-          <Text numberOfLines={2} style={[styles.sub, { color: theme.textSub }]}>
+          <SubText numberOfLines={2} style={styles.sub}>
             {t(`businessKind.${group}.sub`)}
-          </Text>
+          </SubText>
         )}
       </View>
     </Press>

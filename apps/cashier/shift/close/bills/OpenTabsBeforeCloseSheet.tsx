@@ -12,7 +12,7 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
 import { elapsedMins, elapsedShort } from '../../../kit/format/orderAge';
 import { I } from '../../../kit/icons/I';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
 import { NoteRow } from '../../NoteRow';
@@ -80,7 +80,7 @@ export function OpenTabsBeforeCloseSheet({
           >
             {t('openTabsBeforeClose.carryAll')}
           </GhostButton>
-          <Text style={[styles.about, { color: theme.textMuted }]}>{t('openTabsBeforeClose.about')}</Text>
+          <MutedText style={styles.about}>{t('openTabsBeforeClose.about')}</MutedText>
         </View>
       }
       tray={tabs.map((tab) => (
@@ -148,9 +148,9 @@ function BillRow(props: {
         </Text>
         <Text style={styles.amount}>{formatNumber(props.due)}</Text>
       </View>
-      <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+      <MutedText numberOfLines={1} style={styles.about}>
         {details.join(' · ')}
-      </Text>
+      </MutedText>
       <View style={styles.choices}>
         <SegmentTrack role="radiogroup" style={styles.track}>
           <Segment

@@ -2,7 +2,7 @@ import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { useIsPadTight } from '../../../kit/pad/padRoom';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { FittedAmount } from '../../../payment/FittedAmount';
 import type { CloseSize } from '../closeSize';
@@ -58,9 +58,9 @@ export function CountFigures(props: {
           { borderColor: props.isTyped ? theme.brand : theme.chipBorder },
         ]}
       >
-        <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+        <SubText numberOfLines={1} style={styles.label}>
           {props.label}
-        </Text>
+        </SubText>
         <View testID="counted" style={styles.typed}>
           <FittedAmount
             {...figures}
@@ -74,12 +74,12 @@ export function CountFigures(props: {
       {!isAlone && (
         <View aria-live="polite" style={[block, { backgroundColor: tone.bg }]}>
           {expected === null ? (
-            <Text style={[styles.hint, { color: theme.textSub }]}>{t('closeShift.blind.hint')}</Text>
+            <SubText style={styles.hint}>{t('closeShift.blind.hint')}</SubText>
           ) : !hasCount ? (
             <>
-              <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+              <SubText numberOfLines={1} style={styles.label}>
                 {props.expectedLabel}
-              </Text>
+              </SubText>
               <View style={styles.whole}>
                 <FittedAmount {...figures} amount={expected} symbolColor={theme.textMuted} />
               </View>

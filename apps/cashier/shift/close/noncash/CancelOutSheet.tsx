@@ -13,7 +13,7 @@ import { clockAt } from '../../../kit/format/clock';
 import { I } from '../../../kit/icons/I';
 import { Placeholder, PlaceholderBar } from '../../../kit/load/Skeleton';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
 import { ManagerPinSheet } from '../../../session/approval/ManagerPinSheet';
@@ -103,9 +103,7 @@ export function CancelOutSheet(props: {
             <PlaceholderBar height={60} borderRadius={16} />
           </Placeholder>
         )}
-        {hits?.length === 0 && (
-          <Text style={[styles.about, { color: theme.textSub }]}>{t('payCorrection.none')}</Text>
-        )}
+        {hits?.length === 0 && <SubText style={styles.about}>{t('payCorrection.none')}</SubText>}
         {hits?.map((hit) => (
           <Hit key={hit.payment.id} hit={hit} to={labelOf(pair.under.method)} onPress={() => pick(hit)} />
         ))}
@@ -126,9 +124,9 @@ function Hit({ hit, to, onPress }: { hit: CancelOutHit; to: string; onPress: () 
         <Text numberOfLines={1} style={styles.number}>
           {t('payCorrection.orderTpl', { order: order.order_number })}
         </Text>
-        <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+        <MutedText numberOfLines={1} style={styles.about}>
           {details.filter(Boolean).join(' · ')}
-        </Text>
+        </MutedText>
       </View>
       <GhostButton onPress={onPress}>{t('payCorrection.moveTpl', { to })}</GhostButton>
     </View>

@@ -5,7 +5,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { Press } from '../../../kit/Press';
-import { Text } from '../../../kit/text/Text';
+import { MutedText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 
 /** A way to pay, with what was recorded and what was found. */
@@ -51,17 +51,15 @@ export const NoncashCard = memo(function NoncashCard(props: {
         <Text numberOfLines={1} style={styles.name}>
           {label}
         </Text>
-        <Text style={[styles.recorded, { color: theme.textMuted }]}>
+        <MutedText style={styles.recorded}>
           {t('closeShift.noncash.recordedTpl', { amount: formatNumber(recorded) })}
-        </Text>
+        </MutedText>
         {props.own.map(({ name, gross_minor, refunded_minor = 0 }) => (
           <View key={name} style={styles.own}>
-            <Text numberOfLines={1} style={[styles.recorded, styles.ownName, { color: theme.textMuted }]}>
+            <MutedText numberOfLines={1} style={[styles.recorded, styles.ownName]}>
               {name}
-            </Text>
-            <Text style={[styles.recorded, { color: theme.textMuted }]}>
-              {formatNumber(gross_minor - refunded_minor)}
-            </Text>
+            </MutedText>
+            <MutedText style={styles.recorded}>{formatNumber(gross_minor - refunded_minor)}</MutedText>
           </View>
         ))}
       </View>

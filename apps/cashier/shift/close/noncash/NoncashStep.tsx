@@ -15,7 +15,7 @@ import type { PadKey } from '../../../kit/pad/padKeys';
 import { useIsPadTight } from '../../../kit/pad/padRoom';
 import { useRetype } from '../../../kit/pad/useRetype';
 import { releaseFocus } from '../../../kit/releaseFocus';
-import { Text } from '../../../kit/text/Text';
+import { MutedText } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { NoteRow } from '../../NoteRow';
 import { CloseColumns } from '../CloseColumns';
@@ -122,7 +122,6 @@ function Finding(props: {
   onEnter: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { flow, size, row } = props;
   const isTight = useIsPadTight();
   // Who comes back to a figure types another one.
@@ -180,9 +179,7 @@ function Finding(props: {
             expectedLabel={t('closeShift.noncash.col.recorded')}
           />
           <View style={styles.help}>
-            {!size.isPhone && (
-              <Text style={[styles.where, { color: theme.textMuted }]}>{t(whereToLook(row.method))}</Text>
-            )}
+            {!size.isPhone && <MutedText style={styles.where}>{t(whereToLook(row.method))}</MutedText>}
             {same}
           </View>
         </>

@@ -3,8 +3,7 @@ import { StyleSheet } from 'react-native';
 import type { PayableBill } from '../../../api/stock/payableBills';
 import { useT } from '../../../i18n/I18nProvider';
 import { fmtNum } from '../../../kit/format/money';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText } from '../../../kit/text/Text';
 import { Choices } from '../Choices';
 
 export const billName = ({ supplierName, number }: PayableBill): string => `${supplierName} ${number}`.trim();
@@ -17,7 +16,6 @@ export function SupplierBills(props: {
   disabled: boolean;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   // Chosen in another list, it would lie behind the keys in this one.
   const [first] = useState(props.chosen);
   const bills = [...props.bills].sort((a, b) => Number(b.id === first) - Number(a.id === first));
@@ -27,9 +25,9 @@ export function SupplierBills(props: {
         id: bill.id,
         label: billName(bill),
         trailing: (
-          <Text style={[styles.left, { color: theme.textMuted }]}>
+          <MutedText style={styles.left}>
             {t('pg.bill.leftTpl', { amount: fmtNum(bill.leftMinor) })}
-          </Text>
+          </MutedText>
         ),
       }))}
       chosen={props.chosen}

@@ -6,8 +6,7 @@ import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtNum } from '../../../kit/format/money';
 import { noteWindowChange } from '../../../kit/strayPress';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText } from '../../../kit/text/Text';
 import { useCapMode } from '../../../session/permissions/useCan';
 import { Choices } from '../Choices';
 import { useAdvancePeople } from './useAdvancePeople';
@@ -34,7 +33,6 @@ export function KeptAdvancePart(props: KeptAdvanceProps) {
 
 function Owing({ form, disabled, placeOf }: KeptAdvanceProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const { kept } = form;
   // It comes into sight once wages are chosen, and a second quick press there would meet whoever lies there then.
   useEffect(noteWindowChange, []);
@@ -51,9 +49,7 @@ function Owing({ form, disabled, placeOf }: KeptAdvanceProps) {
               id,
               label,
               trailing: (
-                <Text style={[styles.owed, { color: theme.textMuted }]}>
-                  {t('pg.owedTpl', { amount: fmtNum(owedMinor) })}
-                </Text>
+                <MutedText style={styles.owed}>{t('pg.owedTpl', { amount: fmtNum(owedMinor) })}</MutedText>
               ),
             }))}
             chosen={kept?.id}

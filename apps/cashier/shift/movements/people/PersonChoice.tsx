@@ -3,8 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtNum } from '../../../kit/format/money';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { MutedText } from '../../../kit/text/Text';
 import { Choices } from '../Choices';
 import { choiceOf, personIdOf, useAdvancePeople } from './useAdvancePeople';
 
@@ -15,7 +14,6 @@ export function PersonChoice(props: {
   disabled: boolean;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { purpose, onChange, disabled } = props;
   const { kind, person_name = '' } = purpose;
   const chosenId = personIdOf(purpose);
@@ -27,9 +25,7 @@ export function PersonChoice(props: {
           id,
           label,
           trailing: owedMinor > 0 && (
-            <Text style={[styles.owed, { color: theme.textMuted }]}>
-              {t('pg.owedTpl', { amount: fmtNum(owedMinor) })}
-            </Text>
+            <MutedText style={styles.owed}>{t('pg.owedTpl', { amount: fmtNum(owedMinor) })}</MutedText>
           ),
         }))}
         chosen={choiceOf(purpose)}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { fmtNum } from '../../../kit/format/money';
-import { Text } from '../../../kit/text/Text';
+import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { FittedAmount } from '../../../payment/FittedAmount';
 import { ReceiptThumb } from '../photos/ReceiptThumb';
@@ -33,9 +33,9 @@ export function Subject(props: {
       </View>
       {item.rows.map((row, at) => (
         <View key={row.id} style={[styles.row, at > 0 && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
-          <Text numberOfLines={1} style={[styles.when, { color: theme.textSub }]}>
+          <SubText numberOfLines={1} style={styles.when}>
             {whenOf(row)}
-          </Text>
+          </SubText>
           {row.hasPhoto && <ReceiptThumb record={{ id: row.id, has_receipt_photo: true }} />}
           {item.rows.length > 1 && <Text style={styles.amount}>{fmtNum(row.amount)}</Text>}
         </View>

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { I } from '../../../../kit/icons/I';
 import { Press } from '../../../../kit/Press';
-import { Text } from '../../../../kit/text/Text';
+import { SubText, Text } from '../../../../kit/text/Text';
 import { useThemeOnly } from '../../../../kit/theme/useTheme';
 
 /** A price that stands, with what it is for. */
@@ -19,7 +19,7 @@ export function PriceRow(props: {
     <View style={[styles.row, { borderColor: theme.rowRule }]}>
       <View style={styles.texts}>
         <Text style={styles.label}>{props.label}</Text>
-        {props.note !== '' && <Text style={[styles.note, { color: theme.textSub }]}>{props.note}</Text>}
+        {props.note !== '' && <SubText style={styles.note}>{props.note}</SubText>}
       </View>
       <Text style={styles.price}>{props.price}</Text>
       {props.children}
