@@ -8,6 +8,7 @@ import { Eyebrow } from '../kit/phone/Eyebrow';
 import { Monogram } from '../kit/phone/Monogram';
 import { Pill, type PillTone } from '../kit/phone/Pill';
 import { Stepper } from '../kit/phone/Stepper';
+import { ProblemText } from '../kit/text/ProblemText';
 import { MutedText, SubText, Text } from '../kit/text/Text';
 import type { GalleryPage } from './pages';
 
@@ -103,6 +104,7 @@ const Texts = () => (
     </Text>
     <SubText>Tunai, pukul 10.42</SubText>
     <MutedText>Belum ada catatan</MutedText>
+    <ProblemText>Server belum menjawab. Coba lagi.</ProblemText>
     <Text style={{ fontFamily: 'JetBrainsMono_500Medium' }}>INV-2024-00012</Text>
   </>
 );

@@ -8,8 +8,8 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { TextField } from '../kit/form/TextField';
 import { useAttempt } from '../kit/load/useAttempt';
-import { SubText, Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { ProblemText } from '../kit/text/ProblemText';
+import { SubText } from '../kit/text/Text';
 import { isFood } from './replies';
 import { declineManySiteRequests, useSiteRequests } from './siteRequestStore';
 
@@ -24,7 +24,6 @@ export function DeclineForm({
   onCancel: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { declineReasons } = useSiteRequests();
   const [reason, setReason] = useState('');
   const { busy, problem, attempt } = useAttempt();
@@ -50,11 +49,7 @@ export function DeclineForm({
         placeholder={t('siteRequests.reasonPlaceholder')}
         accessibilityLabel={t('siteRequests.reasonLabel')}
       />
-      {problem && (
-        <Text role="alert" style={[styles.label, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.label}>{problem}</ProblemText>
       <View style={styles.buttons}>
         <GhostButton style={styles.button} disabled={busy} onPress={onCancel}>
           {t('common.back')}

@@ -5,6 +5,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { fmtCount } from '../kit/format/count';
 import { I, type IconComponent } from '../kit/icons/I';
 import { ButtonSheet } from '../kit/modal/ButtonSheet';
+import { ProblemText } from '../kit/text/ProblemText';
 import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { SaveOverlayView } from './useSaveOverlay';
@@ -51,11 +52,7 @@ export function SaveBlockedOverlay(view: SaveOverlayView) {
           icon={copy.footer === 'reloadSafe' ? I.Check : I.AlertTri}
           title={t(`saveGuard.${copy.footer}`)}
         />
-        {view.retryFailed && (
-          <Text role="alert" style={[styles.failed, { color: theme.tonesRose.fg }]}>
-            {t('saveGuard.retryFailed')}
-          </Text>
-        )}
+        {view.retryFailed && <ProblemText style={styles.failed}>{t('saveGuard.retryFailed')}</ProblemText>}
       </View>
     </ButtonSheet>
   );

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { Text } from '../kit/text/Text';
+import { ProblemText } from '../kit/text/ProblemText';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { teamError } from './teamError';
 
@@ -9,9 +9,9 @@ export function PersonErrorText({ error, fallbackKey }: { error: unknown; fallba
   const { tonesRose } = useThemeOnly();
   if (!error) return null;
   return (
-    <Text role="alert" style={[styles.text, { color: tonesRose.fg, backgroundColor: tonesRose.bg }]}>
+    <ProblemText style={[styles.text, { backgroundColor: tonesRose.bg }]}>
       {teamError(error, t, fallbackKey)}
-    </Text>
+    </ProblemText>
   );
 }
 

@@ -14,6 +14,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -84,11 +85,7 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
       onBack={closePaper}
       foot={
         <>
-          {problem && (
-            <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
-              {problem}
-            </Text>
-          )}
+          <ProblemText style={styles.problem}>{problem}</ProblemText>
           {target && (target.fitting.length > 0 || busy) && (
             <PrimaryCta
               testID="bk-hand-over"

@@ -12,8 +12,7 @@ import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { fmtWall } from '../../kit/format/clock';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useCan } from '../../session/permissions/useCan';
 import { useHoldUpdate } from '../../shell/update/restPoints';
 import { cancelTermsOf } from '../cancelTerms';
@@ -48,7 +47,6 @@ export interface GuestFormProps {
 /** Writes guests down while they are still on the phone. */
 export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestFormProps) {
   const t = useT();
-  const { tonesRose } = useThemeOnly();
   const [outletId] = tables.map(({ outlet_id }) => outlet_id);
   useFollowOthers(draft.id, outletId ?? '');
   useHoldUpdate(TYPED.some((field) => draft[field] !== (draft.opened?.[field] ?? '')));
@@ -86,11 +84,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
       onClose={isSaving ? undefined : () => changeDesk({ draft: null })}
       footer={
         <View style={styles.foot}>
-          {problem && (
-            <Text role="alert" style={[styles.problem, { color: tonesRose.fg }]}>
-              {problem}
-            </Text>
-          )}
+          <ProblemText style={styles.problem}>{problem}</ProblemText>
           {taken && outletId && (
             <TakenTable
               taken={taken}

@@ -5,8 +5,7 @@ import { cleaningMinutesOf } from '../../api/rental/rentalConfig';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import type { GuestDraft } from '../desk';
 import { tablesFor } from '../guestLists';
 import { playedAt } from '../playedAt';
@@ -37,7 +36,6 @@ export function TakenTable(props: {
   onInsist?: (() => void) | undefined;
 }) {
   const t = useT();
-  const { tonesRose } = useThemeOnly();
   const locale = useLocale();
   const { taken, draft, outletId, tables } = props;
   const { contact_name: name, reserved_for } = taken.holder;
@@ -55,9 +53,9 @@ export function TakenTable(props: {
   const time = fmtWall(Date.parse(reserved_for), outletUtcOffsetMin(outletId), locale);
   return (
     <>
-      <Text role="alert" style={{ color: tonesRose.fg, fontSize: 14, lineHeight: 20, fontWeight: '600' }}>
+      <ProblemText style={{ fontSize: 14, lineHeight: 20, fontWeight: '600' }}>
         {t('reservasi.form.takenTpl', { code, name, time })}
-      </Text>
+      </ProblemText>
       {props.onInsist && (
         <GhostButton testID="taken-insist" onPress={props.onInsist}>
           {t('reservasi.form.insistTpl', { code })}

@@ -19,6 +19,7 @@ import { TextField } from '../../kit/form/TextField';
 import { clockOfMinute } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, SubText, Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -61,7 +62,6 @@ interface PaperProps {
 /** Writes a visit down while the customer is still on the phone. */
 export function NewBookingPaper(props: PaperProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const mayTakeMoney = useCan('sales.payment.take');
   const isOnline = useOnlineStatus() === 'online';
@@ -111,11 +111,7 @@ export function NewBookingPaper(props: PaperProps) {
       top={props.days}
       foot={
         <>
-          {problem && (
-            <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
-              {problem}
-            </Text>
-          )}
+          <ProblemText style={styles.problem}>{problem}</ProblemText>
           {lost && <LostHourPart lost={lost} day={day} onTake={(startMin) => change({ startMin })} />}
           {total > 0 && <Estimate total={total} />}
           <PrimaryCta

@@ -9,14 +9,12 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { translateBookingError } from '../bookingError';
 
 /** Who comes, how to reach them, and what was agreed. */
 export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClose: () => void }) {
   const t = useT();
-  const { tonesRose } = useThemeOnly();
   const [name, setName] = useState(booking.contact_name);
   const [phone, setPhone] = useState(booking.contact_phone_e164);
   const [note, setNote] = useState(booking.note);
@@ -68,11 +66,7 @@ export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClos
         value={note}
         onChangeText={setNote}
       />
-      {problem && (
-        <Text role="alert" style={{ color: tonesRose.fg }}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText>{problem}</ProblemText>
       <View style={styles.buttons}>
         <GhostButton style={styles.grow} onPress={onClose}>
           {t('common.cancel')}

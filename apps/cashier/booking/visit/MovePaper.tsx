@@ -18,8 +18,8 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { MutedText, Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
+import { MutedText } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { anyoneWord } from '../anyoneWord';
 import { translateBookingError } from '../bookingError';
@@ -33,7 +33,6 @@ import type { MovePlan } from './useMove';
 export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; days?: ReactNode }) {
   const t = useT();
   const toast = useToast();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const isOnline = useOnlineStatus() === 'online';
   const { move, day, date } = props;
@@ -97,9 +96,9 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
       foot={
         <>
           {(problem || lostMin !== null) && (
-            <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
+            <ProblemText style={styles.problem}>
               {problem ?? t('booking.create.lost', { time: clockOfMinute(lostMin! % 1_440, locale) })}
-            </Text>
+            </ProblemText>
           )}
           <PrimaryCta
             testID="bk-move-save"

@@ -13,6 +13,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { UNDO_MS } from '../../kit/toast/undoMs';
@@ -145,11 +146,7 @@ export function SettlePart(props: {
         </Press>
       ))}
       {!isOnline && <MutedText>{t('booking.cancel.offline')}</MutedText>}
-      {problem && (
-        <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.problem}>{problem}</ProblemText>
       <View style={styles.buttons}>
         {props.onClose && (
           <GhostButton style={styles.grow} onPress={props.onClose}>

@@ -8,6 +8,7 @@ import { TextField } from '../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BarcodeField } from '../editor/sizes/BarcodeField';
@@ -92,11 +93,7 @@ export const BulkCard = memo(function BulkCard(props: BulkRowProps) {
           ))}
         </View>
       </FormPart>
-      {lossText !== '' && (
-        <Text role="alert" style={[styles.trouble, styles.loss, { color: theme.tonesRose.fg }]}>
-          {lossText}
-        </Text>
-      )}
+      <ProblemText style={[styles.trouble, styles.loss]}>{lossText}</ProblemText>
       <BarcodeField value={row.barcode} onChange={(text) => typeInto(row.key, 'barcode', text)} />
       {!isEmptyRow(row) && (
         <GhostButton tone="danger" onPress={() => removeRow(row.key)}>

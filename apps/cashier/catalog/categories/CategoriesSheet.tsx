@@ -8,6 +8,7 @@ import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
@@ -104,11 +105,7 @@ function CategoryList() {
     >
       {categories.map(row)}
       {(all ?? []).filter(({ id, archived_at }) => archived_at && countOf(id) > 0).map(removed)}
-      {problem && (
-        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.error}>{problem}</ProblemText>
     </ModalSheet>
   );
 }

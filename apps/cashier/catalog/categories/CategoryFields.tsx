@@ -15,8 +15,7 @@ import { percentOfBp } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useToast } from '../../kit/toast/useToast';
 import { EditorQuestion } from '../editor/EditorQuestion';
 import { filledTexts } from '../editor/itemBodies';
@@ -44,7 +43,6 @@ const LANGUAGES = [
 export function CategoryFields({ form }: { form: CategoryForm }) {
   const t = useT();
   const toast = useToast();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const { busy, problem, attempt } = useAttempt({ failedKey: 'categories.failed' });
   const { category, names, parentId } = form;
@@ -141,11 +139,7 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
           </View>
         </FormPart>
       )}
-      {problem && (
-        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.error}>{problem}</ProblemText>
       <EditorQuestion
         open={lostBp !== null}
         title={t('itemRemoval.needed.titleTpl', { name })}

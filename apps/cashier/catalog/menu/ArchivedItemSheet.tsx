@@ -10,8 +10,8 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { SubText, Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
+import { SubText } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 import { EditorQuestion } from '../editor/EditorQuestion';
@@ -24,7 +24,6 @@ import { useItemRemoval } from './itemRemoval';
 /** An item that was taken off the menu: it can come back, or go for good. */
 export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClose: () => void }) {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const toast = useToast();
   const name = pickName(item, useLocale());
   const mayDelete = useCan('menu.item.delete');
@@ -76,9 +75,9 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
         </SubText>
       )}
       {error !== null && (
-        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+        <ProblemText style={styles.error}>
           {translateApiError(error, (key) => t(key, { name }), 'itemRemoval.failedTpl')}
-        </Text>
+        </ProblemText>
       )}
       <EditorQuestion
         open={isAsked}

@@ -8,8 +8,8 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CatalogProduct } from '../catalogProduct';
 import { ProductPicture } from '../ProductPicture';
 import { submitTempOut } from '../submitTempOut';
@@ -25,7 +25,6 @@ export function TempOutSheet(props: {
   onDone: (queued: boolean) => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const outlet = useTillOutlet();
   const { busy, problem, attempt } = useAttempt({ failedKey: 'tempOut.failed' });
@@ -72,11 +71,7 @@ export function TempOutSheet(props: {
             />
           ))}
         </View>
-        {problem && (
-          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {problem}
-          </Text>
-        )}
+        <ProblemText>{problem}</ProblemText>
       </View>
     </ButtonSheet>
   );

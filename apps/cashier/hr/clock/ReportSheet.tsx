@@ -8,8 +8,7 @@ import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useToast } from '../../kit/toast/useToast';
 import { useClockIn } from './clock';
 import { People } from './NameSheet';
@@ -31,7 +30,6 @@ type About = PunchKind | 'delete_face';
 
 function Report({ people, onClose }: SheetProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const toast = useToast();
   const tapped = useClockIn().kind;
   const hasBreaks = useAttendanceToday()?.has_breaks === true;
@@ -75,11 +73,7 @@ function Report({ people, onClose }: SheetProps) {
         </View>
         <People people={people} chosenId={employeeId} onPick={setEmployeeId} />
         <TextField value={note} onChangeText={setNote} placeholder={t('hr.report.note')} maxLength={500} />
-        {refusal && (
-          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {t(refusal)}
-          </Text>
-        )}
+        {refusal && <ProblemText>{t(refusal)}</ProblemText>}
       </View>
     </ButtonSheet>
   );

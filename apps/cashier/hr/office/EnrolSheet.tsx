@@ -13,6 +13,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
@@ -151,11 +152,7 @@ export function EnrolSheet(props: {
           </View>
         </View>
       )}
-      {stage.is === 'failed' && (
-        <Text role="alert" style={[styles.failed, { color: theme.tonesRose.fg }]}>
-          {stage.text}
-        </Text>
-      )}
+      {stage.is === 'failed' && <ProblemText style={styles.failed}>{stage.text}</ProblemText>}
       {openOther && (
         <GhostButton icon={I.User} onPress={openOther} style={styles.other}>
           {t('hr.enrol.openTpl', { name: shortName(other.name) })}

@@ -14,6 +14,7 @@ import { Press } from '../../kit/Press';
 import { Monogram } from '../../kit/phone/Monogram';
 import { Pill } from '../../kit/settings/Pill';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
@@ -89,11 +90,7 @@ export function PeopleList(props: {
   return (
     <>
       {active.length > 0 && <SettingsCard pad={false}>{active.map(row)}</SettingsCard>}
-      {failure && (
-        <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-          {failure}
-        </Text>
-      )}
+      <ProblemText>{failure}</ProblemText>
       {mayManage && (
         <SettingsCard title={t('hr.people.add')} desc={t('hr.people.addSub')}>
           {staff.candidates.map((one) => (

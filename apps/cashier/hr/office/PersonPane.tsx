@@ -13,6 +13,7 @@ import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Photo } from '../../kit/Photo';
 import { Monogram } from '../../kit/phone/Monogram';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
@@ -119,11 +120,7 @@ export function PersonPane(props: {
       {mayManage && (
         <PersonForm form={form} onSave={(changes) => void run(() => changeEmployee(id, changes))} />
       )}
-      {failure && !open && (
-        <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-          {failure}
-        </Text>
-      )}
+      {failure && !open && <ProblemText>{failure}</ProblemText>}
       {mayView && (
         <PersonMonth
           today={today}
@@ -184,7 +181,6 @@ function FarewellSheet(props: {
 }) {
   const { what, name, failure } = props;
   const t = useT();
-  const theme = useThemeOnly();
   return (
     <ButtonSheet
       onClose={props.onClose}
@@ -201,11 +197,7 @@ function FarewellSheet(props: {
       {what === 'archive' && props.opensTill && (
         <Text style={styles.body}>{t('hr.people.stillInTeam', { name })}</Text>
       )}
-      {failure && (
-        <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-          {failure}
-        </Text>
-      )}
+      <ProblemText>{failure}</ProblemText>
     </ButtonSheet>
   );
 }

@@ -8,8 +8,8 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { heldStill } from '../../kit/form/heldStill';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { PadPane } from '../../kit/pad/PadPane';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { KindChoice } from '../clock/KindChoice';
 import { useHours } from '../useHours';
 import { type DayEnds, outletThen } from './dayPunches';
@@ -36,7 +36,6 @@ interface PunchFormProps {
 export function PunchForm(props: PunchFormProps) {
   const { punch, isVoid, ends, employee, outletId, offsetMin, date } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const hours = useHours();
   const { isFixed, isBusy, error, send } = useOneWrite(null);
   const [kind, setKind] = useState(ends[0].kind);
@@ -83,11 +82,7 @@ export function PunchForm(props: PunchFormProps) {
       below={
         <View style={[styles.form, isFixed && heldStill]}>
           <ReasonChips offered={REASONS} reason={reason} onChange={setReason} />
-          {error && (
-            <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-              {error}
-            </Text>
-          )}
+          <ProblemText>{error}</ProblemText>
         </View>
       }
       foot={

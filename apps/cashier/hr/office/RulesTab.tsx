@@ -10,15 +10,13 @@ import { Segmented } from '../../kit/settings/Segmented';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useCan } from '../../session/permissions/useCan';
 import { useOfficeRead } from './useOffice';
 
 /** Whether people clock in here at all, and how. */
 export function RulesTab({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const theme = useThemeOnly();
   const maySwitch = useCan('settings.outlet.manage');
   const mayManage = useCan('hr.employee.manage');
   const isOn = outlet.modules?.includes('absensi') === true;
@@ -68,11 +66,7 @@ export function RulesTab({ outlet }: { outlet: Outlet }) {
           </SettingsRow>
         </SettingsCard>
       )}
-      {failure && (
-        <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-          {failure}
-        </Text>
-      )}
+      <ProblemText>{failure}</ProblemText>
     </>
   );
 }

@@ -13,8 +13,8 @@ import { heldStill } from '../../kit/form/heldStill';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { Photo } from '../../kit/Photo';
 import { PadPane } from '../../kit/pad/PadPane';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { KindChoice, kindsBeside } from '../clock/KindChoice';
 import { People } from '../clock/NameSheet';
@@ -82,7 +82,6 @@ export function SettlePane(
 ) {
   const { item, outletId, offsetMin } = props;
   const t = useT();
-  const theme = useThemeOnly();
   const hours = useHours();
   const locale = useLocale();
   const [step, setStep] = useState<Step>('first');
@@ -192,11 +191,7 @@ export function SettlePane(
           {!isFace && (
             <ReasonChips offered={isSeen ? SEEN_REASONS : REASONS} reason={reason} onChange={setReason} />
           )}
-          {error && (
-            <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-              {error}
-            </Text>
-          )}
+          <ProblemText>{error}</ProblemText>
         </View>
       }
       foot={

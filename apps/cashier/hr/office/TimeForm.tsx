@@ -6,6 +6,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { formatDay } from '../../kit/format/days';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import { useIsPadTight } from '../../kit/pad/padRoom';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type CheckedTime, checkTime, datesFor, likelyDate, type TimeToSet } from './typedTime';
@@ -84,11 +85,7 @@ export function TimeField({ label, entry }: { label: string; entry: TimeEntry })
           {locale.startsWith('id') ? shown : shown.replace('.', ':')}
         </Text>
       </View>
-      {isWrong && (
-        <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-          {t(`hr.time.${problem}`)}
-        </Text>
-      )}
+      {isWrong && <ProblemText>{t(`hr.time.${problem}`)}</ProblemText>}
       <View style={styles.dates}>
         {datesFor(set).map((each) => (
           <SelectChip

@@ -4,6 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../icons/I';
 import { Spinner } from '../motion/Spinner';
 import { Press } from '../Press';
+import { ProblemText } from '../text/ProblemText';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { useTranslate, useTranslateAvailable } from './useTranslate';
@@ -72,11 +73,7 @@ function TranslateButton({
         {loading ? <Spinner size={16} /> : <I.Sparkles size={16} color={theme.textSub} />}
         <Text style={styles.label}>{t(loading ? 'autoTranslate.translating' : 'autoTranslate.label')}</Text>
       </Press>
-      {errorKey ? (
-        <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
-          {t(errorKey)}
-        </Text>
-      ) : null}
+      {errorKey ? <ProblemText style={styles.failure}>{t(errorKey)}</ProblemText> : null}
     </View>
   );
 }

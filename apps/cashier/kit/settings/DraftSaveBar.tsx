@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../controls/GhostButton';
 import { PrimaryCta } from '../controls/PrimaryCta';
+import { ProblemText } from '../text/ProblemText';
 import { MutedText, Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { StatusLabel } from './StatusLabel';
@@ -31,9 +32,7 @@ export function DraftSaveBar({ dirty, busy, offline, ...props }: DraftSaveBarPro
     >
       <View style={styles.state}>
         {props.problem && !offline ? (
-          <Text role="alert" style={[styles.text, styles.strong, { color: theme.tonesRose.fg }]}>
-            {props.problem}
-          </Text>
+          <ProblemText style={[styles.text, styles.strong]}>{props.problem}</ProblemText>
         ) : (
           <DraftState dirty={dirty} offline={offline} />
         )}

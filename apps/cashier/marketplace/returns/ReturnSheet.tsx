@@ -8,6 +8,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -54,9 +55,9 @@ function Sheet({ draft }: { draft: ReturnDraft }) {
       footer={
         <View style={styles.foot}>
           {failure !== undefined && (
-            <Text role="alert" style={[styles.text, { color: theme.tonesRose.fg }]}>
+            <ProblemText style={styles.text}>
               {isUnsure ? t('mkord.ret.unsure') : translateApiError(failure, t)}
-            </Text>
+            </ProblemText>
           )}
           <PrimaryCta
             label={t(isUnsure ? 'mkord.ret.again' : 'mkord.ret.save')}

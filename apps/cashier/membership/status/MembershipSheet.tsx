@@ -22,8 +22,8 @@ import { I } from '../../kit/icons/I';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { canPrintHere } from '../../printer/printSupport';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { periodOf } from '../members/pickDoorRow';
@@ -41,7 +41,6 @@ export function MembershipSheet(props: {
   const { about, isFixed, isBusy, error, send } = useOneWrite({ row: props.row, today: props.today });
   const { row, today } = about;
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const isOffline = useOnlineStatus() === 'offline';
   const { plan, ends_on, starts_on } = row;
@@ -189,11 +188,7 @@ export function MembershipSheet(props: {
           </GhostButton>
         )}
         {isOffline && <Note>{t('mbr.online')}</Note>}
-        {error && (
-          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {error}
-          </Text>
-        )}
+        <ProblemText>{error}</ProblemText>
       </View>
     </ButtonSheet>
   );

@@ -6,6 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NotHere } from './NotHere';
@@ -30,13 +31,7 @@ export function PresetRow() {
         addTestID="preset-new"
         isEmpty={presets.length === 0}
         onAdd={() => setOpen('new')}
-        note={
-          problem && (
-            <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
-              {problem}
-            </Text>
-          )
-        }
+        note=<ProblemText style={styles.failure}>{problem}</ProblemText>
       >
         {presets.map((preset, at) => (
           <View key={preset.id} style={[tile, at > 0 && styles.movable]}>

@@ -4,6 +4,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { fmtWall } from '../../kit/format/clock';
 import { Press } from '../../kit/Press';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { atClock } from './atClock';
@@ -60,11 +61,7 @@ export function TimeStepper(props: {
           </View>
         )}
       </View>
-      {isWrong && (
-        <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-          {t('rental.do.correct.notThen')}
-        </Text>
-      )}
+      {isWrong && <ProblemText>{t('rental.do.correct.notThen')}</ProblemText>}
       <View style={styles.row}>
         {STEPS.map((minutes) => (
           <Press

@@ -22,6 +22,7 @@ import { dayTime } from '../../kit/format/days';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -77,7 +78,6 @@ export function LotSheet(props: {
   const { outletId } = props;
   const t = useT();
   const toast = useToast();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const isOffline = useOnlineStatus() === 'offline';
   const [wanted, setAction] = useState<LotAction>('extend');
@@ -241,11 +241,7 @@ export function LotSheet(props: {
           )}
           <SubText style={styles.rules}>{ruleLines(lot, t).join(' ')}</SubText>
           {isOffline && <Note>{t('mbr.online')}</Note>}
-          {error && (
-            <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-              {error}
-            </Text>
-          )}
+          <ProblemText>{error}</ProblemText>
           {ledger.length > 0 && <History ledger={ledger} />}
         </View>
       </ModalSheet>

@@ -7,6 +7,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { DeletionDisclosure } from './DeletionDisclosure';
@@ -89,12 +90,7 @@ function Agreement({ agreed, onPress }: { agreed: boolean; onPress: () => void }
 }
 
 function Problem({ children }: { children: string }) {
-  const { tonesRose } = useThemeOnly();
-  return (
-    <Text role="alert" style={[styles.problem, { color: tonesRose.fg }]}>
-      {children}
-    </Text>
-  );
+  return <ProblemText style={styles.problem}>{children}</ProblemText>;
 }
 
 const styles = StyleSheet.create({

@@ -5,8 +5,8 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { Numpad } from '../../kit/pad/Numpad';
 import { useIsPadTight } from '../../kit/pad/padRoom';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PinDots } from '../gate/PinDots';
 import { projectCachedStaff } from '../gate/rosterStaff';
 import { StaffAvatarRail } from '../gate/StaffAvatarRail';
@@ -142,7 +142,6 @@ function RequestOwner({ pin, onRequestOwner, requestOwnerOffline }: ManagerPinBl
 
 function Digits({ pin, compact, low, ...props }: ManagerPinBlockProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const { digits, busy, error, staffId } = pin.state;
   const hasNoRoom = useIsPadTight();
   const name = props.managers.find(({ userId }) => userId === staffId)?.name;
@@ -165,9 +164,7 @@ function Digits({ pin, compact, low, ...props }: ManagerPinBlockProps) {
       </View>
       <View style={[styles.status, { minHeight: hasNoRoom ? 0 : compact ? 26 : 44 }]}>
         {error ? (
-          <Text role="alert" style={[styles.message, { color: theme.tonesRose.fg }]}>
-            {error}
-          </Text>
+          <ProblemText style={styles.message}>{error}</ProblemText>
         ) : (
           <MutedText style={styles.message}>{props.hint ?? ''}</MutedText>
         )}

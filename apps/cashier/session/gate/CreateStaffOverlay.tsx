@@ -9,8 +9,8 @@ import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { secureUuidV4 } from '../../platform/random';
 import { staffRoleFromServer, staffRoleLabelKey } from '../staffRoles';
 import { useFittingRoles } from '../useFittingRoles';
@@ -35,7 +35,6 @@ const whyNotMade = (failure: unknown, t: Translate) => {
 /** The first person of a business that has none to choose. */
 export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; onCreated: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const roles = useFittingRoles(ROLES);
   const [form, setForm] = useState<NewStaff>({ displayName: '', role: 'cashier', pin: '' });
   const { busy, problem, attempt } = useAttempt({ textOf: whyNotMade });
@@ -93,11 +92,7 @@ export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; 
           keyboardType="number-pad"
           mono
         />
-        {problem && (
-          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {problem}
-          </Text>
-        )}
+        <ProblemText>{problem}</ProblemText>
       </View>
     </ButtonSheet>
   );

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openPrivacy } from '../../shell/makerPages';
@@ -27,11 +28,7 @@ export function AgreeRow(props: { agrees: boolean; isMissing: boolean; onToggle:
         </View>
         <Text style={styles.label}>{t('signup.agree')}</Text>
       </Press>
-      {isMissing && (
-        <Text role="alert" style={[styles.missing, { color: theme.tonesRose.fg }]}>
-          {t('signup.error.terms')}
-        </Text>
-      )}
+      {isMissing && <ProblemText style={styles.missing}>{t('signup.error.terms')}</ProblemText>}
       {openPrivacy && <TextLink label={t('authShell.privacy')} onPress={openPrivacy} style={styles.link} />}
     </View>
   );

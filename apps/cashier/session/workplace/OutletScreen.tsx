@@ -4,6 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { AuthFrame } from '../signin/AuthFrame';
@@ -33,11 +34,7 @@ export function OutletScreen(props: {
       lead={t('phone.auth.outlet.subtitle')}
       foot={
         <View>
-          {props.message && (
-            <Text role="alert" style={[styles.message, { color: theme.tonesRose.fg }]}>
-              {props.message}
-            </Text>
-          )}
+          <ProblemText style={styles.message}>{props.message}</ProblemText>
           <PrimaryCta
             label={t('phone.onboarding.next')}
             disabled={!chosen}

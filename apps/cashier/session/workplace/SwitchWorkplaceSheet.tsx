@@ -12,8 +12,8 @@ import { I } from '../../kit/icons/I';
 import { SheetSkeleton } from '../../kit/load/SheetSkeleton';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { LoadError } from '../../kit/settings/LoadError';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { pairingFailureCopy } from '../../shell/notices/pairingFailureCopy';
 import { SwitchChecklist } from './SwitchChecklist';
 import { firstSwitchBlock, readSwitchState, type SwitchState } from './switchState';
@@ -39,7 +39,6 @@ export function SwitchWorkplaceSheet({ open, onClose }: { open: boolean; onClose
 
 function Body({ onClose }: { onClose: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const [view, setView] = useState<Shown>({ kind: 'loading' });
   const [busyOutletId, setBusyOutletId] = useState<string>();
   const [errors, setErrors] = useState<Partial<Record<string, string>>>({});
@@ -149,9 +148,9 @@ function Body({ onClose }: { onClose: () => void }) {
             onPick={(tenantId, outletId) => void choose(tenantId, outletId)}
           />
           {copy && (
-            <Text role="alert" style={[styles.body, { color: theme.tonesRose.fg }]}>
+            <ProblemText style={styles.body}>
               {t(copy.body, copy.code ? { code: copy.code } : undefined)}
-            </Text>
+            </ProblemText>
           )}
         </>
       )}

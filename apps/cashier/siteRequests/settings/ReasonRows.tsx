@@ -6,7 +6,7 @@ import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
-import { Text } from '../../kit/text/Text';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { reasonFault } from './reasonFault';
 
@@ -59,11 +59,7 @@ export function ReasonRows({
           {t('siteOrderSettings.reasons.add')}
         </GhostButton>
       </View>
-      {fault && (
-        <Text role="alert" style={[styles.fault, { color: theme.tonesRose.fg }]}>
-          {t(fault)}
-        </Text>
-      )}
+      {fault && <ProblemText style={styles.fault}>{t(fault)}</ProblemText>}
     </View>
   );
 }

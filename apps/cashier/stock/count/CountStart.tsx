@@ -13,6 +13,7 @@ import { LoadError } from '../../kit/settings/LoadError';
 import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Tray } from '../../kit/Tray';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
@@ -23,7 +24,6 @@ import type { Shelf } from './countLines';
 /** What to count this evening. */
 export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { open, moved, waiting, error } = useStore(countDesk);
   const { busy, problem, attempt } = useAttempt();
   const total = shelves.reduce((sum, { lines }) => sum + lines.length, 0);
@@ -56,11 +56,7 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
                 <GhostButton onPress={dropWaiting}>{t('count.lateDrop')}</GhostButton>
               </View>
             )}
-            {problem && (
-              <Text role="alert" style={[styles.hint, { color: theme.tonesRose.fg }]}>
-                {problem}
-              </Text>
-            )}
+            <ProblemText style={styles.hint}>{problem}</ProblemText>
             <Choice
               icon={I.Layers}
               label={t('count.scope.all')}

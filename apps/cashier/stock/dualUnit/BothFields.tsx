@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtQty, fmtWeightG, groupThousands } from '../../kit/format/quantity';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Readout } from '../Readout';
@@ -79,11 +80,7 @@ function Compared(props: { facts: DualUnitFacts; found: ReturnType<typeof foundB
   const shelf = onShelf(facts);
   const bothText = (pieces: number, grams: number) => `${fmtQty(pieces)} ${label} · ${fmtWeightG(grams)}`;
   if (found === 'weigh') {
-    return (
-      <Text role="alert" style={[styles.about, { color: theme.tonesRose.fg }]}>
-        {t('countBoth.weighTpl', { label })}
-      </Text>
-    );
+    return <ProblemText style={styles.about}>{t('countBoth.weighTpl', { label })}</ProblemText>;
   }
   if (props.isWaste) {
     const left = bothText(

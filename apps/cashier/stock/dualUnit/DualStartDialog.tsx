@@ -12,8 +12,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padQuantity } from '../../kit/pad/padValue';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useGuarded } from '../../session/approval/useGuarded';
 
 /** Something that is weighed, and how much of it is there by the books. */
@@ -35,7 +34,6 @@ export function DualStartDialog(props: {
 }) {
   const { itemId, variantId, outletId, name, quantity, unit } = props.target;
   const t = useT();
-  const theme = useThemeOnly();
   const { busy, problem, setError, attempt } = useAttempt();
   const { run } = useGuarded('inventory.adjust');
   const [form, setForm] = useState({
@@ -112,11 +110,7 @@ export function DualStartDialog(props: {
           disabled={busy}
         />
       </FormPart>
-      {problem && (
-        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.error}>{problem}</ProblemText>
     </ButtonSheet>
   );
 }

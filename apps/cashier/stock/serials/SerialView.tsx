@@ -15,6 +15,7 @@ import { PageScanner } from '../../kit/scan/PageScanner';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Pill } from '../../kit/settings/Pill';
 import { Tray } from '../../kit/Tray';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -104,9 +105,9 @@ export function SerialView() {
           accessibilityLabel={t('serial.search')}
         />
         {problem && (
-          <Text role="alert" style={[styles.note, { color: theme.tonesRose.fg }]}>
+          <ProblemText style={styles.note}>
             {asked}: {problem}
-          </Text>
+          </ProblemText>
         )}
         {serial && (
           <View style={[styles.card, { backgroundColor: theme.surface }]}>

@@ -7,8 +7,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useRights } from '../../session/permissions/useCan';
 import { offeredActions, type TableAction } from '../actions/actions';
 import { useAreaName } from '../areas/useBoardAreas';
@@ -33,7 +32,6 @@ export function TableDetailOverlay(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const may = useRights();
   const areaName = useAreaName();
   const locale = useLocale();
@@ -111,11 +109,7 @@ export function TableDetailOverlay(props: {
               <ActionTile key={action.id} action={action} onPress={() => onAction(action)} />
             ))}
         </View>
-        {failure !== '' && (
-          <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
-            {failure}
-          </Text>
-        )}
+        <ProblemText style={styles.failure}>{failure}</ProblemText>
         <View>
           {!isCleaningFirst && (
             <ActionRow

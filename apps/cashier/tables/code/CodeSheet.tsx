@@ -13,8 +13,8 @@ import { ReceiptQr } from '../../kit/media/ReceiptQr';
 import { codeReachKey } from '../../kit/media/reachTexts';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Spinner } from '../../kit/motion/Spinner';
-import { SubText, Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
+import { SubText } from '../../kit/text/Text';
 import { secureUuidV4 } from '../../platform/random';
 import { useCan } from '../../session/permissions/useCan';
 import { menuAddress } from './menuAddress';
@@ -34,7 +34,6 @@ export function CodeSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const printSigns = usePrintSigns();
   const mayChange = useCan('settings.tables.manage');
   const { outletId, name, create, onClose } = props;
@@ -117,11 +116,7 @@ export function CodeSheet(props: {
             )}
           </>
         )}
-        {problem && (
-          <Text role="alert" style={[styles.hint, { color: theme.tonesRose.fg }]}>
-            {problem}
-          </Text>
-        )}
+        <ProblemText style={styles.hint}>{problem}</ProblemText>
         {code && mayChange && (
           <View style={styles.row}>
             <TwoTapButton

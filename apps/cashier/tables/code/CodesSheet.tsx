@@ -15,6 +15,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { secureUuidV4 } from '../../platform/random';
@@ -30,7 +31,6 @@ import { type PrintedSign, usePrintSigns } from './usePrintSigns';
 /** All codes of the outlet: those that stand on tables, and those that waiters carry along. */
 export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const printSigns = usePrintSigns();
   const [tab, open] = useState<'tables' | 'waiters'>('tables');
   const [list, setList] = useState<QrCodeList | null>(null);
@@ -114,11 +114,7 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
       <SubText style={styles.about}>
         {t(tab === 'tables' ? 'qrTables.allAbout' : 'qrTables.waitersAbout')}
       </SubText>
-      {problem && (
-        <Text role="alert" style={[styles.about, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.about}>{problem}</ProblemText>
       {tab === 'waiters' && list && (
         <NewWaiterCode
           outletId={outletId}

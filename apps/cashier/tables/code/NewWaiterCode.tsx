@@ -6,14 +6,12 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { secureUuidV4 } from '../../platform/random';
 
 /** A code for one more waiter. */
 export function NewWaiterCode(props: { outletId: string; onMade: (code: QrCode) => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const [name, setName] = useState('');
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'qrTables.failed' });
   /** Of this name: pressing again after a lost answer makes no second code. */
@@ -54,11 +52,7 @@ export function NewWaiterCode(props: { outletId: string; onMade: (code: QrCode) 
           onPress={() => void create()}
         />
       </View>
-      {problem && (
-        <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.failure}>{problem}</ProblemText>
     </View>
   );
 }

@@ -8,6 +8,7 @@ import { I } from '../../kit/icons/I';
 import { AppModal } from '../../kit/modal/AppModal';
 import { Press } from '../../kit/Press';
 import { UnsavedSectionSheet } from '../../kit/settings/UnsavedSectionSheet';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { BoardActionProps } from '../actions/actions';
@@ -85,9 +86,7 @@ export function PlanEditor({ outletId, tables, onClose }: BoardActionProps) {
   const foot = (
     <View style={[styles.foot, isNarrow && styles.narrowFoot]}>
       {saving.failure ? (
-        <Text role="alert" style={[styles.note, { color: theme.tonesRose.fg }]}>
-          {saving.failure}
-        </Text>
+        <ProblemText style={styles.note}>{saving.failure}</ProblemText>
       ) : (
         changes > 0 && <SubText style={styles.note}>{t('planEditor.changesTpl', { n: changes })}</SubText>
       )}

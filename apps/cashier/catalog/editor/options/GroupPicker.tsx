@@ -9,6 +9,7 @@ import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Spinner } from '../../../kit/motion/Spinner';
 import { Press } from '../../../kit/Press';
+import { ProblemText } from '../../../kit/text/ProblemText';
 import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { itemWritten } from '../../visibilitySignal';
@@ -90,11 +91,7 @@ function Picker({ item, onClose }: { item: CatalogItem; onClose: () => void }) {
       {groups.length === 0 && (
         <SubText style={styles.hint}>{t('catalogItemEditor.modifiers.noneHint')}</SubText>
       )}
-      {problem && (
-        <Text role="alert" style={[styles.hint, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.hint}>{problem}</ProblemText>
     </ModalSheet>
   );
 }

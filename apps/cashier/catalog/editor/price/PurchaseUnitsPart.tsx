@@ -7,8 +7,7 @@ import { fmtQty } from '../../../kit/format/quantity';
 import { I } from '../../../kit/icons/I';
 import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { ProblemText } from '../../../kit/text/ProblemText';
 import { changeDraft, useTyped } from '../editorStore';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
@@ -31,7 +30,6 @@ export const packFactor = (text: string): number | null => {
 /** What an ingredient comes in: "sak" of 5.000 gram. Receiving, counting and recipes then take it, too. */
 export function PurchaseUnitsPart() {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const { item, draft } = useOpenItem();
   const [pack, setPack] = useTyped<NewPack>('pack');
   const unit = item?.base_unit_label?.trim() || 'pcs';
@@ -73,11 +71,7 @@ export function PurchaseUnitsPart() {
           placeholder={t('recipe.packPlaceholder')}
           accessibilityLabel={t('recipe.packName')}
         />
-        {isTaken && (
-          <Text role="alert" style={[styles.taken, { color: theme.tonesRose.fg }]}>
-            {t('recipe.packTaken')}
-          </Text>
-        )}
+        {isTaken && <ProblemText style={styles.taken}>{t('recipe.packTaken')}</ProblemText>}
         <View style={styles.names}>
           {t('recipe.packNames')
             .split('|')

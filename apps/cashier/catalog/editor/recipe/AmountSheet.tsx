@@ -6,8 +6,7 @@ import { SelectChip } from '../../../kit/controls/SelectChip';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { padQuantity } from '../../../kit/pad/padValue';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { ProblemText } from '../../../kit/text/ProblemText';
 import type { AddBahanSheetProps } from './addBahan';
 import { amountLine, type Ingredient, shortUnit } from './ingredient';
 import type { IngredientForm } from './useIngredientForm';
@@ -15,7 +14,6 @@ import type { IngredientForm } from './useIngredientForm';
 /** How much of an ingredient goes in; what that costs runs along. */
 export function AmountSheet(props: AddBahanSheetProps & { form: IngredientForm; ingredient: Ingredient }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { state, form, ingredient, onRemove } = props;
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'recipe.saveFailed' });
   const [field, setField] = useState<'text' | 'usable'>('text');
@@ -64,11 +62,7 @@ export function AmountSheet(props: AddBahanSheetProps & { form: IngredientForm; 
       }
       aboveKeys={
         <>
-          {problem && (
-            <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-              {problem}
-            </Text>
-          )}
+          <ProblemText style={styles.error}>{problem}</ProblemText>
           {hasChips && !isUsable && (
             <ChipRow>
               {ingredient.units.length > 1 &&

@@ -11,6 +11,7 @@ import { TextField } from '../../../kit/form/TextField';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
+import { ProblemText } from '../../../kit/text/ProblemText';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useStore } from '../../../platform/createStore';
@@ -107,11 +108,7 @@ export function NewIngredientSheet(
           />
         </FormPart>
       )}
-      {trouble && (
-        <Text role="alert" style={[styles.note, { color: theme.tonesRose.fg }]}>
-          {trouble}
-        </Text>
-      )}
+      <ProblemText style={styles.note}>{trouble}</ProblemText>
     </ButtonSheet>
   );
 }

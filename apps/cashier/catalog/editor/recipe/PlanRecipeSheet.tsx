@@ -4,8 +4,7 @@ import { planItemRecipe } from '../../../api/stock/recipes';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { ProblemText } from '../../../kit/text/ProblemText';
 import { PlanMoment } from '../price/more/PlanMoment';
 import { isLater, planInstant } from '../price/more/planTime';
 import { usePlanOffset } from '../price/more/usePlanOffset';
@@ -19,7 +18,6 @@ export function PlanRecipeSheet(props: {
   onClose: () => void;
 }) {
   const t = useRecipeText();
-  const theme = useThemeOnly();
   const [moment, setMoment] = useState({ day: 1, time: '06:00' });
   const [eventId, setEventId] = useState(newClientEventId);
   const { busy, problem, attempt } = useAttempt({ failedKey: 'recipe.saveFailed' });
@@ -53,11 +51,7 @@ export function PlanRecipeSheet(props: {
           setEventId(newClientEventId());
         }}
       />
-      {problem && (
-        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.error}>{problem}</ProblemText>
     </ButtonSheet>
   );
 }

@@ -8,8 +8,7 @@ import { SelectChip } from '../../../kit/controls/SelectChip';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../../kit/pad/padValue';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { ProblemText } from '../../../kit/text/ProblemText';
 import { itemWritten } from '../../visibilitySignal';
 import { type Ingredient, unitPriceText } from './ingredient';
 import { pricedUnit } from './newIngredient';
@@ -21,7 +20,6 @@ export function PriceSheet(props: {
   onSaved: () => void | Promise<void>;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { ingredient, onClose } = props;
   const { stockUnit, altUnits } = ingredient;
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'recipe.saveFailed' });
@@ -54,11 +52,7 @@ export function PriceSheet(props: {
       onSubmit={(text) => void save(text)}
       aboveKeys={
         <>
-          {problem && (
-            <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-              {problem}
-            </Text>
-          )}
+          <ProblemText style={styles.error}>{problem}</ProblemText>
           {ingredient.units.length > 1 && (
             <ChipRow>
               {ingredient.units.map((each) => (

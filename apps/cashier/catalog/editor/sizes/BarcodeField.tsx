@@ -8,6 +8,7 @@ import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { CameraScanSheet, type ScanOutcome } from '../../../kit/scan/CameraScanSheet';
 import { ScanCatcher } from '../../../kit/scan/ScanCatcher';
+import { ProblemText } from '../../../kit/text/ProblemText';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useEditorText } from '../useEditorText';
@@ -43,9 +44,9 @@ export function BarcodeField(props: {
       label={label}
       more={
         taken?.code === value ? (
-          <Text role="alert" style={[styles.taken, { color: theme.tonesRose.fg }]}>
+          <ProblemText style={styles.taken}>
             {t('catalogItemEditor.variants.barcodeTakenTpl', { name: taken.name })}
-          </Text>
+          </ProblemText>
         ) : (
           isMistyped && (
             <Text aria-live="polite" style={[styles.taken, { color: theme.tonesGold.fg }]}>

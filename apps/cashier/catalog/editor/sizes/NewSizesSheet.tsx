@@ -14,6 +14,7 @@ import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtIDR } from '../../../kit/format/money';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ButtonSheet } from '../../../kit/modal/ButtonSheet';
+import { ProblemText } from '../../../kit/text/ProblemText';
 import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
@@ -190,11 +191,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
       {ending !== '' && !isLonely && (
         <Text style={[styles.note, { color: theme.tonesGold.fg }]}>{ending}</Text>
       )}
-      {trouble !== '' && (
-        <Text role="alert" style={[styles.note, { color: theme.tonesRose.fg }]}>
-          {trouble}
-        </Text>
-      )}
+      <ProblemText style={styles.note}>{trouble}</ProblemText>
     </ButtonSheet>
   );
 }

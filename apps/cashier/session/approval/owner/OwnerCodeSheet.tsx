@@ -6,8 +6,8 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { ProblemText } from '../../../kit/text/ProblemText';
 import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { OtpInput } from '../../signin/OtpInput';
 import type { OverLimitQuestion } from './askOverLimit';
 import { type OwnersWord, useOwnerCode } from './useOwnerCode';
@@ -20,7 +20,6 @@ export function OwnerCodeSheet(props: {
   onCancel: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const code = useOwnerCode(props.question, props.onApproved);
   const { recipients, busy } = code;
   // Whoever doesn't answer must not keep the others from being asked.
@@ -99,11 +98,7 @@ export function OwnerCodeSheet(props: {
             )}
           </>
         ) : null}
-        {code.fault && (
-          <Text role="alert" style={[styles.fault, { color: theme.tonesRose.fg }]}>
-            {code.fault}
-          </Text>
-        )}
+        <ProblemText style={styles.fault}>{code.fault}</ProblemText>
       </View>
     </ModalSheet>
   );

@@ -3,8 +3,7 @@ import { StyleSheet } from 'react-native';
 import { translateApiError } from '../../../../api/http/translateApiError';
 import { PrimaryCta } from '../../../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../../../kit/modal/ModalSheet';
-import { Text } from '../../../../kit/text/Text';
-import { useThemeOnly } from '../../../../kit/theme/useTheme';
+import { ProblemText } from '../../../../kit/text/ProblemText';
 import { useEditorText } from '../../useEditorText';
 
 /** A list of prices, with a form for one more. */
@@ -23,7 +22,6 @@ export function PricesSheet(props: {
   children: ReactNode;
 }) {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const { busy, error } = props;
   return (
     <ModalSheet
@@ -50,9 +48,7 @@ export function PricesSheet(props: {
     >
       {props.children}
       {error !== null && (
-        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {translateApiError(error, t, 'morePrices.failed')}
-        </Text>
+        <ProblemText style={styles.error}>{translateApiError(error, t, 'morePrices.failed')}</ProblemText>
       )}
     </ModalSheet>
   );
