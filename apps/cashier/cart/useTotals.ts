@@ -105,8 +105,7 @@ export function useCartToPay(counted: Counted = 'everything'): Cart {
   const cart = useCart((now) => now);
   const { orderId } = cart;
   const follow = useCallback((draw: () => void) => playedTime.follow(orderId, draw), [orderId]);
-  const read = () => playedTime.linesOf(orderId);
-  const played = useSyncExternalStore(follow, read, read);
+  const played = useSyncExternalStore(follow, () => playedTime.linesOf(orderId));
   return counted === 'ordered' ? cart : withPlayed(cart, played);
 }
 

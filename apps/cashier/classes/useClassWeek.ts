@@ -30,8 +30,7 @@ export function useClassWeek(outletId: string, day: string) {
     ];
     return allOf(ends);
   }, [outletId, reload]);
-  const peek = () => peekClassDays(outletId);
-  const days = useSyncExternalStore(subscribeClassDays, peek, peek);
+  const days = useSyncExternalStore(subscribeClassDays, () => peekClassDays(outletId));
   const entries = useOutboxValue(listOwnEntries, NONE);
   return useMemo(() => {
     const writes = entries.filter(isClassWrite);

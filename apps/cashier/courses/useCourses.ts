@@ -39,8 +39,7 @@ export function useCourses(): Courses {
   const outlet = useTillOutlet();
   const outletId = checkinNavShown(outlet) ? (outlet?.id ?? '') : '';
   useEffect(() => (outletId ? followCourses(outletId) : undefined), [outletId]);
-  const peek = () => peekCourses(outletId);
-  const list = useSyncExternalStore(subscribeCourses, peek, peek);
+  const list = useSyncExternalStore(subscribeCourses, () => peekCourses(outletId));
   const { knownItemsById: items, categoriesById } = useCatalog();
   const tenant = useTillTenant();
   const entries = useOutboxValue(listOwnEntries, NO_ENTRIES);

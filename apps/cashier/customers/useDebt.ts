@@ -6,7 +6,7 @@ import { queuedDebt } from './queuedDebt';
 
 function useKept(customerId: string | undefined): ListedCustomer | null {
   const read = useCallback(() => (customerId ? getCachedCustomerById(customerId) : null), [customerId]);
-  return useSyncExternalStore(subscribeCustomers, read, read);
+  return useSyncExternalStore(subscribeCustomers, read);
 }
 
 const owedBy = (customerId: string, member: ListedCustomer | null): number =>

@@ -12,11 +12,7 @@ export function OnlineHeldNote({ itemId }: { itemId: string | undefined }) {
   const t = useT();
   const { tonesGold } = useThemeOnly();
   const [isOn] = useCartNote();
-  const held = useSyncExternalStore(
-    subscribeStockMap,
-    () => heldOf(itemId),
-    () => heldOf(itemId),
-  );
+  const held = useSyncExternalStore(subscribeStockMap, () => heldOf(itemId));
   if (!isOn || held === 0) return null;
   return (
     <Text style={{ fontSize: 12.5, lineHeight: 16, fontWeight: '500', color: tonesGold.fg }}>

@@ -31,8 +31,7 @@ export function useOnlineInbox(outletId: string) {
   }, [outletId, reload]);
   useRetryWhenBack(fetched.status === 'error', () => void reload());
 
-  const read = () => peekMarketplaceInbox(outletId);
-  const inbox = useSyncExternalStore(subscribeMarketplaceInbox, read, read);
+  const inbox = useSyncExternalStore(subscribeMarketplaceInbox, () => peekMarketplaceInbox(outletId));
   return {
     inbox,
     state: useLoadView(fetched, inbox !== undefined, false),

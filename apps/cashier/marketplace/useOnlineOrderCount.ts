@@ -6,6 +6,6 @@ import { useMarketplaceOutlet } from './useMarketplaceOutlet';
 export function useOnlineOrderCount(): number | null {
   const outletId = useMarketplaceOutlet();
   const read = () => (outletId ? peekMarketplaceCount(outletId) : undefined);
-  const known = useSyncExternalStore(subscribeMarketplaceCount, read, read);
+  const known = useSyncExternalStore(subscribeMarketplaceCount, read);
   return known && known.shops > 0 ? known.count : null;
 }

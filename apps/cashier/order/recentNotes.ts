@@ -19,7 +19,7 @@ const recentNotes = (): readonly RecentNote[] => cache.peek() ?? none;
 /** What guests asked for lately, the last wish first: most of them ask for the same. */
 export function useRecentNotes(itemId: string): readonly string[] {
   useEffect(() => void cache.load(), []);
-  const all = useSyncExternalStore(cache.subscribe, recentNotes, recentNotes);
+  const all = useSyncExternalStore(cache.subscribe, recentNotes);
   return useMemo(() => notesFor(all, itemId), [all, itemId]);
 }
 

@@ -31,5 +31,5 @@ export function useNewOrderCount(outletId: string | undefined): number {
     if (!outletId || ids.size === 0) return 0;
     return getCachedActiveTabs(outletId)?.filter((bill) => ids.has(bill.id) && !isOwnBill(bill)).length ?? 0;
   };
-  return useSyncExternalStore(subscribe, count, count);
+  return useSyncExternalStore(subscribe, count);
 }

@@ -42,8 +42,7 @@ export function useOrderBoard() {
   useOrderStream(outletId || null, (event) => refreshActiveTabsAfter(outletId, event));
   useRetryWhenBack(fetched.status === 'error', () => void load());
 
-  const read = () => getCachedActiveTabs(outletId);
-  const open = useSyncExternalStore(subscribeActiveTabs, read, read);
+  const open = useSyncExternalStore(subscribeActiveTabs, () => getCachedActiveTabs(outletId));
   const paid = usePaidKitchenTabs(usesKds ? outletId : undefined, useDishNames());
   const cardsOf = useCardsOf(usesKds);
   const cards = useMemo(() => {

@@ -23,7 +23,7 @@ export function useOutletPackages(outlet: Outlet | undefined) {
   const outletId = useUsesPackages(outlet) ? outlet?.id : undefined;
   useEffect(() => (outletId ? followPackages(outletId) : undefined), [outletId]);
   const read = () => (outletId ? peekPackages(outletId) : undefined);
-  const sold = useSyncExternalStore(subscribePackages, read, read)?.lots ?? noLots;
+  const sold = useSyncExternalStore(subscribePackages, read)?.lots ?? noLots;
   const { knownItemsById } = useCatalog();
   const locale = useLocale();
   const today = outletDay(clockNow());

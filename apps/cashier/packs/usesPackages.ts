@@ -8,6 +8,5 @@ export const usesPackages = (outlet: Outlet | undefined): outlet is Outlet =>
   outlet !== undefined && paketUseShown(outlet, liveLotCount(peekPackages(outlet.id)?.lots));
 
 export function useUsesPackages(outlet: Outlet | undefined): boolean {
-  const read = () => usesPackages(outlet);
-  return useSyncExternalStore(subscribePackages, read, read);
+  return useSyncExternalStore(subscribePackages, () => usesPackages(outlet));
 }

@@ -64,7 +64,7 @@ export interface PaymentMethods {
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
 export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
   const { byCode, isPaidByCode, onAccount, byVoucher, fromBalance, inPoints, only, isOffline } = wanted;
-  const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
+  const outletId = useSyncExternalStore(subscribePairing, getPairing)?.outletId;
   // Mostly the server answers what is known, and that redraws nothing.
   const [, showConfigs] = useState(() => outletId && getCachedPaymentMethodsSync(outletId));
   const [, showOwn] = useState(() => outletId && getCachedCustomPaymentMethodsSync(outletId));
@@ -82,7 +82,7 @@ export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
 
   const configs = (outletId && getCachedPaymentMethodsSync(outletId)) || none;
   const own = (outletId && getCachedCustomPaymentMethodsSync(outletId)) || none;
-  const catalog = useSyncExternalStore(subscribePaymentMethodsCatalog, knownCatalog, knownCatalog);
+  const catalog = useSyncExternalStore(subscribePaymentMethodsCatalog, knownCatalog);
   // Callers write the list anew each time.
   const allowed = only?.join(' ');
   return useMemo(() => {

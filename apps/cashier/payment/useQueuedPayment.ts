@@ -18,5 +18,5 @@ export function useQueuedPayment(sentAs: string | undefined): QueuedPayment {
       ? 'waitingShift'
       : 'waiting';
   };
-  return useSyncExternalStore(subscribe, read, read);
+  return useSyncExternalStore(subscribe, read);
 }

@@ -10,7 +10,7 @@ import {
 
 /** What receipts say now, also when another device changes it. */
 export function useReceiptConfig(): ReceiptConfig {
-  const settings = useSyncExternalStore(subscribeReceiptConfig, peekReceiptSettings, peekReceiptSettings);
+  const settings = useSyncExternalStore(subscribeReceiptConfig, peekReceiptSettings);
   useEffect(() => void loadReceiptConfig().then(refreshReceiptConfig), []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: other settings make another record
   return useMemo(getCachedReceiptConfig, [settings]);

@@ -35,5 +35,5 @@ export function useBoardWord(outletId = ''): BoardWord {
     const config = peekCachedRentalConfig();
     return config?.feature_enabled ? boardWord(config, outletId, peekCachedTables(outletId) ?? []) : 'meja';
   };
-  return useSyncExternalStore(subscribe, read, read);
+  return useSyncExternalStore(subscribe, read);
 }

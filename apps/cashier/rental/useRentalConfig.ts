@@ -23,11 +23,7 @@ export interface KnownRentalConfig {
 
 /** Prices and rules of everything that is rented by the hour, kept up to date while it is used. */
 export function useRentalConfig(): KnownRentalConfig {
-  const config = useSyncExternalStore(
-    subscribeRentalConfigCache,
-    peekCachedRentalConfig,
-    peekCachedRentalConfig,
-  );
+  const config = useSyncExternalStore(subscribeRentalConfigCache, peekCachedRentalConfig);
   const [fetched, setFetched] = useState(LOADING_FETCH);
   const newest = useRef(0);
   const refresh = useCallback(() => {

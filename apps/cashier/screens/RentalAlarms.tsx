@@ -28,8 +28,7 @@ rentalSlots.recordMissed = (tableId) => {
 /** Whether something is rented by the hour where this till stands. */
 export function useRents(): boolean {
   const outletId = useTillPairing()?.outletId;
-  const read = () => rentsAt(peekCachedRentalConfig(), outletId);
-  return useSyncExternalStore(subscribeRentalConfigCache, read, read);
+  return useSyncExternalStore(subscribeRentalConfigCache, () => rentsAt(peekCachedRentalConfig(), outletId));
 }
 
 /** Time that is up, whichever view is open. */

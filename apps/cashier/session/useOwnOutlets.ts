@@ -6,7 +6,7 @@ import { useStaffSession } from './staffSession';
 
 /** The person at the till as the list of staff knows them. */
 export function useOwnEntry(): StaffMember | undefined {
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
   const person = useStaffSession()?.staffId;
   return staff?.find(({ id }) => id === person);
 }

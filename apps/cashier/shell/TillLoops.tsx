@@ -24,7 +24,7 @@ const ASK_AGAIN_MS = 3500;
 /** Runs beside the screens for as long as the device is a till: sends what waits and keeps its data fresh. */
 export function TillLoops() {
   useOutboxDrainLoop(true);
-  const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
+  const outletId = useSyncExternalStore(subscribePairing, getPairing)?.outletId;
 
   useEffect(followCustomers, []);
   useEffect(startPromotionsRefresh, []);

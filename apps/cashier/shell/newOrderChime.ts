@@ -29,8 +29,7 @@ export function setSoundEnabled(on: boolean) {
   if (turn(on)) secureStore.set(KEY, on ? '1' : '0').catch(() => undefined);
 }
 
-export const useSoundEnabled = () =>
-  useSyncExternalStore(changes.subscribe, getSoundEnabled, getSoundEnabled);
+export const useSoundEnabled = () => useSyncExternalStore(changes.subscribe, getSoundEnabled);
 
 let started = false;
 

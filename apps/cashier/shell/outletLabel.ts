@@ -16,7 +16,7 @@ export function chromeOutletLabel(outlet: string, merchant: string, tenantCount:
   return parts.merchant ? `${parts.merchant} · ${outlet}` : outlet;
 }
 
-const usePairing = () => useSyncExternalStore(subscribePairing, getPairing, getPairing);
+const usePairing = () => useSyncExternalStore(subscribePairing, getPairing);
 
 function useMerchant() {
   const tenants = useMeAccess()?.tenants ?? [];
@@ -45,6 +45,6 @@ export function useBadgeName(outlet: string): string {
 /** The outlet that this device works for; empty until it is known. */
 export function useOutletName(): string {
   const outletId = usePairing()?.outletId;
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
   return outlets?.find(({ id }) => id === outletId)?.name ?? '';
 }

@@ -22,8 +22,7 @@ export function useViewCounts(
     },
     [counts],
   );
-  const read = () => counts.map(({ count }) => count.get()).join();
-  const numbers = useSyncExternalStore(subscribe, read, read);
+  const numbers = useSyncExternalStore(subscribe, () => counts.map(({ count }) => count.get()).join());
   return useMemo(
     () => Object.fromEntries(counts.map(({ key }, at) => [key, Number(numbers.split(',')[at])])),
     [counts, numbers],

@@ -38,7 +38,7 @@ const goBack = () => answerShiftRequests(false);
  * and meets the same form before the first payment.
  */
 export function ShiftGate({ children }: { children: ReactNode }) {
-  const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
+  const pairing = useSyncExternalStore(subscribePairing, getPairing);
   const { state, shift } = useRunningGate(pairing);
   const standsAtDrawer = useSession().session.roleKey === 'cashier';
   const isReading = useIsReading(state === 'active');

@@ -40,7 +40,7 @@ export const cashCountBlindFor = (isBlindOutlet: boolean | null, role: RoleKey |
 export function useCashCountBlind(outletId: string): boolean {
   const role = useSession({ optional: true })?.session.roleKey ?? null;
   const read = () => cashCountBlindFor(outletCashBlindState(outletId), role);
-  return useSyncExternalStore(subscribeOutletsCache, read, read);
+  return useSyncExternalStore(subscribeOutletsCache, read);
 }
 
 export const maskCash = (isBlind: boolean, text: string): string => (isBlind ? BLIND_MASK : text);

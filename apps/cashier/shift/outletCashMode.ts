@@ -11,8 +11,7 @@ export const outletCashModeOf = (outletId: string | null | undefined): CashDrawe
   cashDrawerModeOf(getOutlet(outletId)?.cash_drawer_mode);
 
 export function useOutletCashMode(outletId: string | null | undefined): CashDrawerMode {
-  const read = () => outletCashModeOf(outletId);
-  return useSyncExternalStore(subscribeOutletsCache, read, read);
+  return useSyncExternalStore(subscribeOutletsCache, () => outletCashModeOf(outletId));
 }
 
 /** Null until the outlets are known. */

@@ -8,7 +8,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { NoticeCard } from './NoticeCard';
 
-export const useSaveBlocked = () => useSyncExternalStore(subscribeSaveBlocked, isSaveBlocked, isSaveBlocked);
+export const useSaveBlocked = () => useSyncExternalStore(subscribeSaveBlocked, isSaveBlocked);
 
 /** Only a browser ever refuses to save. */
 export function CannotSaveBanner() {

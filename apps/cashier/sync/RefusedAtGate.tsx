@@ -17,7 +17,7 @@ const refused = () => getLists().quarantine.filter((entry) => !isEntryHeld(entry
 export function RefusedAtGate() {
   const t = useT();
   const { width } = useWindowDimensions();
-  const count = useSyncExternalStore(subscribe, refused, refused);
+  const count = useSyncExternalStore(subscribe, refused);
   const [isOpen, setOpen] = useState(false);
   // A notice leads to the view, which nobody sees without a shift.
   const isAskedFor = useCurrentView() === 'sinkron';

@@ -10,7 +10,7 @@ import { useSaveOverlay } from './useSaveOverlay';
 /** Stands at the root: a browser may refuse to save before anybody has signed in. */
 export function SaveGuard() {
   const { phase } = useRootState();
-  const degraded = useSyncExternalStore(subscribeStorageHealth, isStorageDegraded, isStorageDegraded);
+  const degraded = useSyncExternalStore(subscribeStorageHealth, isStorageDegraded);
   if (!degraded || phase === null || isKitchenPhase(phase)) return null;
   return isStorageOutdated() ? <OtherTabOverlay /> : <SavingBlocked />;
 }

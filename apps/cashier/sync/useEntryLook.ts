@@ -11,7 +11,7 @@ import type { EntryLook } from './entryFacts';
 export function useEntryLook(): EntryLook {
   const { knownItemsById } = useCatalog();
   const locale = useLocale();
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
   const [tableCodes, setTableCodes] = useState<ReadonlyMap<string, string>>(new Map());
 
   useEffect(() => {

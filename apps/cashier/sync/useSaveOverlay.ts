@@ -31,7 +31,7 @@ const nothing = { own: 0, other: 0 };
 
 /** What there is to say and to do while the browser refuses to save. On a phone it never does. */
 export function useSaveOverlay(tillActive: boolean): SaveOverlayView {
-  const degraded = useSyncExternalStore(subscribeStorageHealth, isStorageDegraded, isStorageDegraded);
+  const degraded = useSyncExternalStore(subscribeStorageHealth, isStorageDegraded);
   const paymentInProgress = usePaymentInProgress();
   const online = useOnlineStatus() === 'online';
   const { own, other } = useOutboxValue(countQueued, nothing);

@@ -30,7 +30,7 @@ export interface OutletTables {
  */
 export function useTables(outletId: string | undefined, reloadKey = 0): OutletTables {
   const read = () => (outletId && peekCachedTables(outletId)) || null;
-  const data = useSyncExternalStore(subscribeTablesCache, read, read);
+  const data = useSyncExternalStore(subscribeTablesCache, read);
   const [fetched, setFetched] = useState(LOADING_FETCH);
   const newest = useRef(0);
 

@@ -64,7 +64,7 @@ export type UnsentStaff = Extract<OutboxEntry, { kind: 'createStaff' }>;
 
 /** People who were added without a connection and wait for the server. */
 function useUnsentStaff(): readonly UnsentStaff[] {
-  const queue = useSyncExternalStore(subscribe, readQueue, readQueue);
+  const queue = useSyncExternalStore(subscribe, readQueue);
   return useMemo(() => queue.filter((entry) => entry.kind === 'createStaff'), [queue]);
 }
 

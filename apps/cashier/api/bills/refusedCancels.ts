@@ -52,8 +52,7 @@ export const noteLineCancelRefusals = (refusals: readonly LineCancelRefusal[]): 
 export const ackLineCancelRefusal = (clientEventId: string): void =>
   save(allRefusals().filter((refusal) => refusal.clientEventId !== clientEventId));
 
-export const useLineCancelRefusals = () =>
-  useSyncExternalStore(changed.subscribe, pendingLineCancelRefusals, pendingLineCancelRefusals);
+export const useLineCancelRefusals = () => useSyncExternalStore(changed.subscribe, pendingLineCancelRefusals);
 
 subscribe(({ lineCancelRefused = [] }) => {
   if (lineCancelRefused.length > 0) noteLineCancelRefusals(lineCancelRefused);

@@ -136,11 +136,10 @@ const guestOf = (name: string | undefined, fulfillmentType: FulfillmentType | un
 
 /** The open bills of an outlet, kept fresh while anything shows them. Null until they are known. */
 export function useActiveTabs(outletId: string | undefined): readonly ActiveTab[] | null {
-  const read = () => (outletId ? getCachedActiveTabs(outletId) : null);
   useEffect(() => {
     if (!outletId) return;
     refreshActiveTabsSoon(outletId);
     return acquireSharedOrderConnection(outletId, (event) => refreshActiveTabsAfter(outletId, event));
   }, [outletId]);
-  return useSyncExternalStore(subscribeActiveTabs, read, read);
+  return useSyncExternalStore(subscribeActiveTabs, () => (outletId ? getCachedActiveTabs(outletId) : null));
 }

@@ -39,7 +39,6 @@ const waitlist: List<WaitlistEntry> = {
 
 /** At once as the device remembers them, then as the server knows them, and anew with each `now`. */
 function useList<T>(list: List<T>, outletId: string | undefined, now: number): readonly T[] | null {
-  const read = () => (outletId && list.peek(outletId)) || null;
   const refresh = useCallback(() => {
     if (outletId) void list.refresh(outletId);
   }, [list, outletId]);
@@ -49,7 +48,7 @@ function useList<T>(list: List<T>, outletId: string | undefined, now: number): r
     const ends = [afterPaint(refresh), onCatalogStreamSignal('tables_changed', refresh)];
     return allOf(ends);
   }, [list, outletId, refresh, now]);
-  return useSyncExternalStore(list.subscribe, read, read);
+  return useSyncExternalStore(list.subscribe, () => (outletId && list.peek(outletId)) || null);
 }
 
 /** Guests who are expected at an outlet, or sit there now. Null until they are known. */
@@ -59,7 +58,7 @@ export const useReservations = (outletId: string | undefined, now = 0) =>
 /** The same as the device knows it, for what stands on the screen all day. */
 export function useKnownReservations(outletId: string | undefined): readonly Reservation[] | null {
   const read = () => (outletId && peekCachedReservations(outletId)) || null;
-  return useSyncExternalStore(reservationList.subscribe, read, read);
+  return useSyncExternalStore(reservationList.subscribe, read);
 }
 
 /** Guests who wait for a table, and those who have waited and sit there now. */

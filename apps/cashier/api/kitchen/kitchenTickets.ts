@@ -47,9 +47,8 @@ export function usePaidKitchenTabs(outletId: string | undefined, named: NameDish
   }, [outletId, refresh]);
   useOrderStream(outletId ?? null, refresh.trigger);
 
-  const read = () => (outletId ? cache.peek(outletId) : undefined);
-  const tickets = useSyncExternalStore(cache.subscribe, read, read);
-  const writes = useSyncExternalStore(subscribeActiveTabs, writesNow, writesNow);
+  const tickets = useSyncExternalStore(cache.subscribe, () => (outletId ? cache.peek(outletId) : undefined));
+  const writes = useSyncExternalStore(subscribeActiveTabs, writesNow);
   return useMemo(() => {
     if (!outletId || !tickets?.length) return none;
     const moves = writes.filter(({ entry }) => entry.kind === 'kitchenState');

@@ -34,6 +34,5 @@ export function useReasonPresets(category: ReasonCategory | null): readonly Reas
   useEffect(() => {
     if (category) void cache.load(category).then(() => refresh(category));
   }, [category]);
-  const read = () => (category ? cache.peek(category) : undefined);
-  return useSyncExternalStore(cache.subscribe, read, read);
+  return useSyncExternalStore(cache.subscribe, () => (category ? cache.peek(category) : undefined));
 }

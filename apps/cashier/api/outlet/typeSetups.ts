@@ -30,7 +30,7 @@ async function readTypeSetups(): Promise<TypeSetups> {
 }
 
 /** Redraws when they are known, for what is read with the functions below. */
-export const useTypeSetups = () => useSyncExternalStore(cache.subscribe, cache.peek, cache.peek);
+export const useTypeSetups = () => useSyncExternalStore(cache.subscribe, cache.peek);
 
 type Slug = string | null | undefined;
 

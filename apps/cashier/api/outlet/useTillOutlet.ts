@@ -5,12 +5,12 @@ import { getPairing, subscribePairing } from '../device/pairing';
 import { outletChanges, withChanges } from './outletChanges';
 import { getOutlet, peekCachedOutlets, subscribeOutletsCache } from './outlets';
 
-export const useTillPairing = () => useSyncExternalStore(subscribePairing, getPairing, getPairing);
+export const useTillPairing = () => useSyncExternalStore(subscribePairing, getPairing);
 
 /** The outlet that this device works for; undefined until it is known. */
 export function useTillOutlet(): Outlet | undefined {
   useTillPairing();
-  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
   return getTillOutlet();
 }
 
@@ -36,4 +36,4 @@ const NONE: readonly Outlet[] = [];
 
 /** All of the business that this person works in; empty until they are known. */
 export const useOutlets = (): readonly Outlet[] =>
-  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? NONE;
+  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets) ?? NONE;

@@ -4,6 +4,5 @@ import { getCachedPaymentMethodsSync, subscribePaymentMethods } from './paymentM
 
 /** How an outlet lets guests pay, on or off, as the device knows it; null until it does. */
 export function useMethodsOf(outletId: string): PaymentMethodConfig[] | null {
-  const read = () => getCachedPaymentMethodsSync(outletId) ?? null;
-  return useSyncExternalStore(subscribePaymentMethods, read, read);
+  return useSyncExternalStore(subscribePaymentMethods, () => getCachedPaymentMethodsSync(outletId) ?? null);
 }

@@ -24,7 +24,7 @@ export const refreshDiscountPresets = (): Promise<void> =>
 /** Discounts that the business gives often, as the device knows them and then as the server does. */
 export function useDiscountPresets(): readonly DiscountPreset[] | null {
   useEffect(() => void refreshDiscountPresets(), []);
-  return useSyncExternalStore(cache.subscribe, getCachedDiscountPresets, getCachedDiscountPresets);
+  return useSyncExternalStore(cache.subscribe, getCachedDiscountPresets);
 }
 
 const pathOf = (id: string) => `/v1/discount-presets/${encodeURIComponent(id)}`;

@@ -46,7 +46,7 @@ export const refreshPromotions = (): Promise<void> =>
 /** The offers of the business, as the device knows them and then as the server does. */
 export function usePromotions(): readonly Promotion[] {
   useEffect(() => void refreshPromotions(), []);
-  return useSyncExternalStore(cache.subscribe, getKnownPromotions, getKnownPromotions);
+  return useSyncExternalStore(cache.subscribe, getKnownPromotions);
 }
 
 /** What an owner makes or ends elsewhere is known here within seconds, also once the connection is gone. */

@@ -18,8 +18,7 @@ const cache = createFileCache<MeAccess>({
 export const hydrateMeAccess = cache.load;
 export const clearCachedMeAccess = cache.clear;
 export const getCachedMeAccess = (): MeAccess | null => cache.peek() ?? null;
-export const useMeAccess = (): MeAccess | null =>
-  useSyncExternalStore(cache.subscribe, getCachedMeAccess, getCachedMeAccess);
+export const useMeAccess = (): MeAccess | null => useSyncExternalStore(cache.subscribe, getCachedMeAccess);
 
 const ANY_WAY: readonly Channel[] = ['whatsapp', 'email'];
 /** By which ways the server writes to people for this business. Earlier servers don't say, and take any. */

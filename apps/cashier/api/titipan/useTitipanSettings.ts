@@ -6,5 +6,5 @@ import { followTitipanSettings, peekTitipanSettings, subscribeTitipanSettings } 
 export function useTitipanSettings(outletId: string | undefined): TitipanSettings | null {
   useEffect(() => (outletId ? followTitipanSettings(outletId) : undefined), [outletId]);
   const read = () => (outletId ? peekTitipanSettings(outletId) : null);
-  return useSyncExternalStore(subscribeTitipanSettings, read, read);
+  return useSyncExternalStore(subscribeTitipanSettings, read);
 }

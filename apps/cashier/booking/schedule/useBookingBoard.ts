@@ -99,7 +99,7 @@ export function useBookingBoard(
   }, [enabled, outletId, reload]);
 
   const read = () => (enabled ? peekBookings(outletId, date) : undefined);
-  const known = useSyncExternalStore(subscribeBookings, read, read);
+  const known = useSyncExternalStore(subscribeBookings, read);
   const writes = usePendingWrites();
   const locale = useLocale();
   const day = useMemo(() => {
@@ -127,5 +127,5 @@ function usePendingWrites() {
     if (!isSame) last.current = next;
     return last.current;
   };
-  return useSyncExternalStore(subscribeOutbox, read, read);
+  return useSyncExternalStore(subscribeOutbox, read);
 }

@@ -18,8 +18,7 @@ export function useChosenBooking(
   id: string | null,
   day: ShownDay | undefined,
 ): ChosenBooking {
-  const read = () => (id ? peekBooking(outletId, id) : undefined);
-  const known = useSyncExternalStore(subscribeBookings, read, read);
+  const known = useSyncExternalStore(subscribeBookings, () => (id ? peekBooking(outletId, id) : undefined));
   const shown = id ? day?.bookings.find((booking) => booking.id === id) : undefined;
   const [failedId, setFailed] = useState<string | null>(null);
   useEffect(() => {

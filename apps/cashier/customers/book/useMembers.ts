@@ -97,7 +97,7 @@ export function useMembers(query: string, filter: MemberFilter) {
 
 /** The kinds of members that there are beside the ordinary ones. */
 export function useTiers(): readonly string[] {
-  const known = useSyncExternalStore(subscribeCustomers, getCachedCustomers, getCachedCustomers);
+  const known = useSyncExternalStore(subscribeCustomers, getCachedCustomers);
   return useMemo(
     () => tiersInBook((known ?? []).map(({ tier }) => tier)).filter((tier) => tier !== 'reguler'),
     [known],

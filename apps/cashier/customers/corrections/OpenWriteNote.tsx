@@ -18,7 +18,7 @@ import { receiptActions } from '../../payment/receiptActions';
 
 export function useOpenWrite(memberId: string): MemberWrite | undefined {
   const id = () => openWriteOf(memberId)?.clientEventId;
-  return useSyncExternalStore(subscribeMemberWrites, id, id) ? openWriteOf(memberId) : undefined;
+  return useSyncExternalStore(subscribeMemberWrites, id) ? openWriteOf(memberId) : undefined;
 }
 
 /** Nobody knows yet whether a change was booked: until somebody asks, nothing else is changed for this member. */

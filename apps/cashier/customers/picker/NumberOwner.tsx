@@ -10,8 +10,7 @@ import { MemberOffer } from './MemberOffer';
  */
 export function NumberOwner({ phone, onPick }: { phone: string; onPick: (member: ListedCustomer) => void }) {
   const t = useT();
-  const find = () => findNumberOwner(phone);
-  const member = useSyncExternalStore(subscribeCustomers, find, find);
+  const member = useSyncExternalStore(subscribeCustomers, () => findNumberOwner(phone));
   if (!member) return null;
   return (
     <MemberOffer

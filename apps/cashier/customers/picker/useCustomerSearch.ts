@@ -30,7 +30,7 @@ interface Answer {
 /** What the device knows shows at once; whom only the server knows is added below. */
 export function useCustomerSearch(query: string): CustomerSearch {
   const typed = query.trim();
-  const epoch = useSyncExternalStore(subscribeCustomers, countChanges, countChanges);
+  const epoch = useSyncExternalStore(subscribeCustomers, countChanges);
   const [answer, setAnswer] = useState<Answer | null>(null);
 
   useEffect(() => void loadCachedCustomers(), []);

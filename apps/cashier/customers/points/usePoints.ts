@@ -6,7 +6,7 @@ import { getCachedLoyaltyProgram, subscribeLoyaltyProgram } from '../../api/cust
 
 /** Null where members get none. */
 export const useLoyaltyProgram = (): LoyaltyProgram | null =>
-  useSyncExternalStore(subscribeLoyaltyProgram, getCachedLoyaltyProgram, getCachedLoyaltyProgram);
+  useSyncExternalStore(subscribeLoyaltyProgram, getCachedLoyaltyProgram);
 
 /** What a member has, as this device knows it, and a moment later as the server does. */
 export function useMemberPoints(customerId: string | undefined): number {

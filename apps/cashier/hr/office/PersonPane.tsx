@@ -67,7 +67,7 @@ export function PersonPane(props: {
     }
   });
   const isArchived = employee.archived_at !== null;
-  const team = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const team = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
   const opensTill =
     team?.some((one) => one.id === employee.user_id && !one.archivedAt && one.hasPin) === true;
   useEffect(() => {

@@ -93,7 +93,7 @@ export function setKurangiAnimasiSource(next: ReducedAnimationSource): void {
   forgetOutlet();
 }
 
-const useFlags = () => useSyncExternalStore(subscribe, readFlags, readFlags);
+const useFlags = () => useSyncExternalStore(subscribe, readFlags);
 
 /** The system's setting alone, for an animation that runs outside the kit. */
 export const useReducedMotion = (): boolean => (useFlags() & SYSTEM) !== 0;

@@ -8,4 +8,4 @@ function subscribe(listener: () => void): () => void {
 }
 
 /** Draws its component anew when the window crosses the line between phone and tablet. */
-export const useIsPhone = (): boolean => useSyncExternalStore(subscribe, isPhoneNow, isPhoneNow);
+export const useIsPhone = (): boolean => useSyncExternalStore(subscribe, isPhoneNow);

@@ -43,7 +43,7 @@ export function subscribeTheme(listener: () => void): () => void {
 }
 
 /** Every text on the screen asks. */
-export const useThemeOnly = (): CashierTheme => useSyncExternalStore(subscribeTheme, readTheme, readTheme);
+export const useThemeOnly = (): CashierTheme => useSyncExternalStore(subscribeTheme, readTheme);
 
 export function useSidebarState() {
   return { sidebarExpanded: useStore(expanded), toggleSidebar };

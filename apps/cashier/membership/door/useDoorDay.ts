@@ -33,8 +33,7 @@ export function useDoorDay(outlet: Outlet, { pending, clock, rowsFor }: OutletMe
     const ends = [subscribeAcked(read), onCatalogStreamSignal('members_changed', read)];
     return allOf(ends);
   }, [outlet.id, today]);
-  const peek = () => peekDoorDays(outlet.id)?.[today];
-  const day = useSyncExternalStore(subscribeDoorDays, peek, peek);
+  const day = useSyncExternalStore(subscribeDoorDays, () => peekDoorDays(outlet.id)?.[today]);
   return useMemo(() => {
     const known = (day?.checkins ?? []).map(
       ({ id, customer_id: customerId, customer_name: name, at, decision, approver_name: approverName }) => ({

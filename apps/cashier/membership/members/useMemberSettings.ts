@@ -10,5 +10,5 @@ import {
 export function useMemberSettings(outletId: string | undefined): MemberSettings | null {
   useEffect(() => (outletId ? followMemberSettings(outletId) : undefined), [outletId]);
   const read = () => (outletId ? peekMemberSettings(outletId) : undefined);
-  return useSyncExternalStore(subscribeMemberSettings, read, read) ?? null;
+  return useSyncExternalStore(subscribeMemberSettings, read) ?? null;
 }

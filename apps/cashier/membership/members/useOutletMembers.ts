@@ -37,7 +37,7 @@ export function useOutletMembers(outlet: Outlet | undefined, enabled = true): Ou
   const outletId = enabled ? outlet?.id : undefined;
   useEffect(() => (outletId ? followMemberships(outletId) : undefined), [outletId]);
   const read = () => (outletId ? peekMemberships(outletId) : undefined);
-  const cache = useSyncExternalStore(subscribeMemberships, read, read);
+  const cache = useSyncExternalStore(subscribeMemberships, read);
   const { knownItemsById } = useCatalog();
   const locale = useLocale();
   const entries = useOutboxValue(listOwnEntries, NONE);

@@ -53,11 +53,7 @@ export function useChecklist(outlet: Outlet): SetupRow[] {
   // Soap alone makes no salon.
   const isOffer = ({ kind }: CatalogItem) => outlet.vertical !== 'service' || SERVICES.includes(kind);
   const hasItems = useCatalog().items.some(isOffer);
-  const stock = useSyncExternalStore(
-    subscribeStockMap,
-    () => getStockMap(outletId),
-    () => getStockMap(outletId),
-  );
+  const stock = useSyncExternalStore(subscribeStockMap, () => getStockMap(outletId));
   const paysHiburan = typeSetupOf(business_type)?.tax_hint === 'pbjt';
   const ids = setupRowsOf(outlet, { paysHiburan, hasItems });
   const answered = useAnswered(outletId, ids);

@@ -43,10 +43,8 @@ function Guide({ outlet }: { outlet: Outlet }) {
   const hasTables = (peekCachedTables(outlet.id)?.length ?? 0) > 0;
   const { config } = useRentalConfig();
   const hasTakenIn = useStore(savedDropOff) !== null;
-  const readSold = () => getCachedBestSellers(outlet.id);
-  const soldElsewhere = useSyncExternalStore(subscribeBestSellers, readSold, readSold);
-  const readAhead = () => preorderBoard.peek(outlet.id);
-  const ahead = useSyncExternalStore(preorderBoard.subscribe, readAhead, readAhead);
+  const soldElsewhere = useSyncExternalStore(subscribeBestSellers, () => getCachedBestSellers(outlet.id));
+  const ahead = useSyncExternalStore(preorderBoard.subscribe, () => preorderBoard.peek(outlet.id));
   const hasSold = useHasSold() || hasTakenIn || [soldElsewhere, ahead].some((list) => list?.length);
   useEffect(() => {
     if (hasSold) endFirstSaleGuide();

@@ -14,10 +14,9 @@ const queue = () => getLists().queue;
 /** All that customers have ordered at the outlet. Null until it is known. */
 export function usePreorders(outletId: string): readonly Preorder[] | null {
   useEffect(() => preorderBoard.follow(outletId), [outletId]);
-  const read = () => preorderBoard.peek(outletId);
-  const rows = useSyncExternalStore(preorderBoard.subscribe, read, read);
-  const pending = useSyncExternalStore(subscribePendingTitipan, pendingTitipan, pendingTitipan);
-  const queued = useSyncExternalStore(subscribeLists, queue, queue);
+  const rows = useSyncExternalStore(preorderBoard.subscribe, () => preorderBoard.peek(outletId));
+  const pending = useSyncExternalStore(subscribePendingTitipan, pendingTitipan);
+  const queued = useSyncExternalStore(subscribeLists, queue);
   const { knownItemsById } = useCatalog();
   const now = useMinute().getTime();
   const offsetMin = outletClock(useTillOutlet()).utcOffsetMin;

@@ -4,10 +4,6 @@ import { peekCachedRentalConfig, subscribeRentalConfigCache } from '../../api/re
 
 /** What the business rents out by the hour; null where that is nothing. */
 export function useRentalSetup(): RentalConfig | null {
-  const config = useSyncExternalStore(
-    subscribeRentalConfigCache,
-    peekCachedRentalConfig,
-    peekCachedRentalConfig,
-  );
+  const config = useSyncExternalStore(subscribeRentalConfigCache, peekCachedRentalConfig);
   return config?.feature_enabled && config.units.length > 0 ? config : null;
 }

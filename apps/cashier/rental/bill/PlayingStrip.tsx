@@ -21,7 +21,7 @@ export function PlayingStrip(props: {
   const t = useT();
   const orderId = useCart((cart) => cart.orderId);
   const { sessions, unbilled, lines } = usePlayingOnBill(orderId);
-  useSyncExternalStore(subscribeRental, getRentalVersion, getRentalVersion);
+  useSyncExternalStore(subscribeRental, getRentalVersion);
   const late = lines.filter(({ rentalDetail }) => rentalDetail?.['overtimeMinutes'] !== undefined);
   return (
     <>

@@ -187,6 +187,5 @@ playedTime.follow = followPlaying;
 
 export function usePlayingOnBill(orderId: string | null): PlayingOnBill {
   const follow = useCallback((listener: () => void) => followPlaying(orderId, listener), [orderId]);
-  const read = () => playingOnBill(orderId);
-  return useSyncExternalStore(follow, read, read);
+  return useSyncExternalStore(follow, () => playingOnBill(orderId));
 }

@@ -7,11 +7,7 @@ import { useRentalTiles } from './useRentalTiles';
 
 /** The names of units whose guests are over their time, or have left without paying. */
 export function useUnitsInNeed(outletId: string): readonly string[] {
-  const config = useSyncExternalStore(
-    subscribeRentalConfigCache,
-    peekCachedRentalConfig,
-    peekCachedRentalConfig,
-  );
+  const config = useSyncExternalStore(subscribeRentalConfigCache, peekCachedRentalConfig);
   const { tables } = useTablesBoard(outletId, useMinuteNow(true));
   const units = useMemo(() => {
     const rented = new Set(config?.units.map(({ table_id }) => table_id));

@@ -6,7 +6,7 @@ import { canRecordMissed } from '../../api/outbox/refused/missedRental';
 const refused = () => getLists().quarantine;
 
 export const useRefusedStarts = (): readonly EntryOf<'rentalStart'>[] =>
-  useSyncExternalStore(subscribe, refused, refused).filter(canRecordMissed);
+  useSyncExternalStore(subscribe, refused).filter(canRecordMissed);
 
 export const useRefusedStart = (tableId: string): EntryOf<'rentalStart'> | undefined =>
   useRefusedStarts().find((entry) => entry.tableId === tableId);

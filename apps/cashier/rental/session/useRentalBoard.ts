@@ -6,8 +6,7 @@ import { getRentalView, type LoadedBoardView, rentalNow, subscribeRental } from 
 
 /** The outlet's board, redrawn when a session changes. */
 export function useRentalView(outletId: string): LoadedBoardView {
-  const read = () => getRentalView(outletId);
-  return useSyncExternalStore(subscribeRental, read, read);
+  return useSyncExternalStore(subscribeRental, () => getRentalView(outletId));
 }
 
 /** Keeps the board in step with the server for as long as something shows it. */
@@ -35,8 +34,7 @@ export function followSeconds(listener: () => void): () => void {
 
 /** What `read` makes of the time: redraws only when that changes. */
 export function useRentalClock<T extends string | number>(outletId: string, read: (nowSec: number) => T): T {
-  const now = () => read(rentalNow(outletId));
-  return useSyncExternalStore(followSeconds, now, now);
+  return useSyncExternalStore(followSeconds, () => read(rentalNow(outletId)));
 }
 
 const asIs = (nowSec: number) => nowSec;

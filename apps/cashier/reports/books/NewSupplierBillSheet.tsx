@@ -31,7 +31,7 @@ export function NewSupplierBillSheet(props: {
 }) {
   const t = useT();
   const toast = useToast();
-  const known = useSyncExternalStore(subscribeSuppliers, getSuppliers, getSuppliers) ?? [];
+  const known = useSyncExternalStore(subscribeSuppliers, getSuppliers) ?? [];
   const suppliers = known.filter(({ archived_at }) => !archived_at);
   useEffect(() => void loadSuppliers().then(refreshSuppliers), []);
   const [typed, setTyped] = useState({ name: '', total: '', number: '', days: 7 });

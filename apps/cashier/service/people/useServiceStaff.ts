@@ -42,9 +42,8 @@ export function useServiceStaff(): ServiceTeam {
   const outlet = useTillOutlet();
   const outletId = outlet?.id ?? '';
   useEffect(() => (outletId ? followServiceStaff(outletId) : undefined), [outletId]);
-  const read = () => peekCachedServiceStaff(outletId);
-  const list = useSyncExternalStore(subscribeServiceStaffCache, read, read);
-  return teamOf(list, useSyncExternalStore(everyMinute, todayHere, todayHere));
+  const list = useSyncExternalStore(subscribeServiceStaffCache, () => peekCachedServiceStaff(outletId));
+  return teamOf(list, useSyncExternalStore(everyMinute, todayHere));
 }
 
 const todayHere = () => openDayAt(openDaysOf(getTillOutlet()), clockNow());

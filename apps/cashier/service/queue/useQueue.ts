@@ -33,8 +33,7 @@ const readWrites = async () => queueWritesOf(getTillOutlet()?.id ?? '');
 export function useQueue(isOn: boolean): QueueView | null {
   const outletId = useTillOutlet()?.id ?? '';
   useEffect(() => (isOn && outletId ? followServiceQueue(outletId) : undefined), [isOn, outletId]);
-  const read = () => peekCachedServiceQueue(outletId);
-  const view = useSyncExternalStore(subscribeServiceQueueCache, read, read);
+  const view = useSyncExternalStore(subscribeServiceQueueCache, () => peekCachedServiceQueue(outletId));
   const { writes, servedBySale } = useOutboxValue(readWrites, none);
   const unsent = writes.length + servedBySale.size;
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever something was sent, the server knows more.
@@ -79,7 +78,7 @@ export function useQueueTimes(view: QueueView | null): QueueTimes | null {
 function useBooked(nowMs: number): { seated: readonly BusyStaff[]; appointments: readonly Appointment[] } {
   const outletId = useTillOutlet()?.id ?? '';
   const read = () => peekBookings(outletId, outletDayAt(outletId, nowMs));
-  const day = useSyncExternalStore(subscribeBookings, read, read);
+  const day = useSyncExternalStore(subscribeBookings, read);
   return useMemo(() => {
     const seated = (day ? seatedVisits(day, nowMs, { withPaid: true }) : [])
       // The minute that is told may be a little older than the tap.

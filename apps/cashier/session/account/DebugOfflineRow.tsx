@@ -11,7 +11,7 @@ import { isDebugOffline, setDebugOffline, subscribeDebugOffline } from '../../sh
 export function DebugOfflineRow() {
   const t = useT();
   const status = useOnlineStatus();
-  const forced = useSyncExternalStore(subscribeDebugOffline, isDebugOffline, isDebugOffline);
+  const forced = useSyncExternalStore(subscribeDebugOffline, isDebugOffline);
   return (
     <Press
       role="switch"

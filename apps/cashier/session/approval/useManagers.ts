@@ -19,7 +19,7 @@ export interface ManagerChoice {
 /** The managers and owners with a PIN who work at this outlet and may agree to it; nobody until the staff is known. */
 export function useManagers(capability?: CapabilityKey): ManagerChoice[] {
   const permissions = useRolePermissions();
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
   useEffect(() => {
     listStaff().catch((error) => console.warn('approval: the managers may have changed', error));
   }, []);

@@ -23,7 +23,7 @@ export function ClosingWatch() {
 /** Nobody sells for a business that is closed: it covers the till until the server serves the business again. */
 export function ClosedBusinessPanel() {
   const { phase } = useRootState();
-  const tenantId = useSyncExternalStore(subscribeActiveTenant, getActiveTenant, getActiveTenant);
+  const tenantId = useSyncExternalStore(subscribeActiveTenant, getActiveTenant);
   const closed = useClosedBusiness();
   return phase === 'in' && closed !== null && closed === tenantId ? <Panel tenantId={closed} /> : null;
 }

@@ -22,7 +22,7 @@ import { useSignOut } from './useSignOut';
 /** Stands before the till of a signed-in account: first an outlet, then a person with a PIN. */
 export function AuthGate({ children }: { children: ReactNode }) {
   const t = useT();
-  const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
+  const pairing = useSyncExternalStore(subscribePairing, getPairing);
   const session = useStaffSession();
   const isShop = screenVertical(useTillOutlet()?.vertical) === 'retail';
   // A code that comes before the PIN would press the first button there.

@@ -19,8 +19,8 @@ export function useGatePlace(): { title: string; detail: string } {
   const isOnline = useOnlineStatus() === 'online';
   const unsent = useOutboxValue(ownNotableCount, 0);
   const isIn = useStaffSession() !== null;
-  const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  const pairing = useSyncExternalStore(subscribePairing, getPairing);
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
   const tenants = useMeAccess()?.tenants;
   useEffect(() => {
     void loadCachedOutlets().then(refreshOutletsCache);

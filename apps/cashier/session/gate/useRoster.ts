@@ -41,7 +41,7 @@ export interface Roster {
 /** Everyone who may open the till: from the server, and without it those whose PIN the device can check. */
 export function useRoster(): Roster {
   const offline = useOnlineStatus() === 'offline';
-  const members = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const members = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
   const [known, setKnown] = useState<RosterStaff[] | null>(null);
   const [outcome, setOutcome] = useState<'none' | 'loaded' | 'transient' | 'refused'>('none');
   const [round, setRound] = useState(0);

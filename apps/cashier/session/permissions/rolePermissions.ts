@@ -35,7 +35,7 @@ export async function patchRolePermissions(changes: RolePermissionChanges['chang
 
 const getRolePermissions = (): RolePermissions | null => cache.peek() ?? null;
 export const useRolePermissions = (): RolePermissions | null =>
-  useSyncExternalStore(cache.subscribe, getRolePermissions, getRolePermissions);
+  useSyncExternalStore(cache.subscribe, getRolePermissions);
 
 /** One for each answer of the server: every control that is drawn asks it. */
 const matrices = new WeakMap<RolePermissions, EffectiveMatrix>();

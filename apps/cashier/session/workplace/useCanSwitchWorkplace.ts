@@ -55,7 +55,7 @@ export function useCanSwitchWorkplace(): boolean {
   const accountUserId = useOwnIdHere(user);
   const staff = useStaffSession();
   const businesses = useMeAccess()?.tenants.length ?? 0;
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
   const [staffOutlets, setStaffOutlets] = useState(0);
   const isStaffAccount = user?.kind === 'tenant_user';
   useEffect(() => {

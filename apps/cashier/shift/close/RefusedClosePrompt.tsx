@@ -24,7 +24,7 @@ const refusedClose = (): EntryOf<'closeShift'> | undefined =>
 /** Until its shift is closed, all that the next one sells waits on this device: nobody should find out days later. */
 export function RefusedClosePrompt() {
   const t = useT();
-  const refused = useSyncExternalStore(subscribeLists, refusedClose, refusedClose);
+  const refused = useSyncExternalStore(subscribeLists, refusedClose);
   const [later, setLater] = useState<string | null>(null);
   const canClose = useMayClose();
   const pairing = getPairing();

@@ -13,5 +13,5 @@ export function useCashOutSettings(outletId: string): CashOutSettings {
     void loadCachedCashOutSettings(outletId).then(() => refreshCashOutSettingsCache(outletId));
   }, [outletId]);
   const read = () => getCachedCashOutSettings(outletId) ?? CASH_OUT_SETTINGS_UNKNOWN;
-  return useSyncExternalStore(subscribeCashOutSettings, read, read);
+  return useSyncExternalStore(subscribeCashOutSettings, read);
 }

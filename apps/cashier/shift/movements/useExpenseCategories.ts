@@ -14,6 +14,5 @@ export function useExpenseCategories(): readonly ExpenseCategory[] {
   useEffect(() => {
     void loadCachedExpenseCategories().then(refreshExpenseCategoriesCache);
   }, []);
-  const read = () => getCachedExpenseCategories() ?? NONE;
-  return useSyncExternalStore(subscribeExpenseCategories, read, read);
+  return useSyncExternalStore(subscribeExpenseCategories, () => getCachedExpenseCategories() ?? NONE);
 }

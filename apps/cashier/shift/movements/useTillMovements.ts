@@ -18,9 +18,8 @@ import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 export function useTillMovements(localOrServerId: string): readonly MovementRow[] | undefined {
   const shiftId = resolveOrderId(localOrServerId);
   const isLocal = isLocalShiftId(shiftId);
-  const read = () => getCachedTillMovements(shiftId);
-  const known = useSyncExternalStore(subscribeTillMovements, read, read);
-  const { queue } = useSyncExternalStore(subscribeLists, getLists, getLists);
+  const known = useSyncExternalStore(subscribeTillMovements, () => getCachedTillMovements(shiftId));
+  const { queue } = useSyncExternalStore(subscribeLists, getLists);
   useEffect(() => {
     const refresh = () => (isLocal ? undefined : refreshTillMovements(shiftId));
     void loadCachedTillMovements(shiftId).then(refresh);

@@ -31,7 +31,7 @@ interface OpenShiftProps {
 }
 
 export function OpenShiftOrUnsupported(props: OpenShiftProps) {
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
   const outlet = outlets?.find(({ id }) => id === props.pairing.outletId);
   // A newer server may know more kinds of business than this till can serve.
   const isServed = !outlet || asVertical(outlet.vertical) !== undefined;

@@ -13,8 +13,8 @@ import { withUnsentCash } from './withUnsentCash';
 
 /** How the outlet's last shift ended and what lies in its drawer, as far as the device knows; the server's answer follows. */
 export function usePriorShift(outletId: string): PriorClosedShift | null {
-  const { queue } = useSyncExternalStore(subscribeLists, getLists, getLists);
-  const isWaiting = useSyncExternalStore(subscribeLists, isCloseWaiting, isCloseWaiting);
+  const { queue } = useSyncExternalStore(subscribeLists, getLists);
+  const isWaiting = useSyncExternalStore(subscribeLists, isCloseWaiting);
   useEffect(() => {
     // Once it has arrived, the server knows more.
     if (isWaiting) return void loadPriorShift(outletId);
@@ -24,7 +24,6 @@ export function usePriorShift(outletId: string): PriorClosedShift | null {
       if (where === outletId && (kind === 'drawer_changed' || kind === 'connected')) refresh();
     });
   }, [outletId, isWaiting]);
-  const read = () => peekPriorShift(outletId) ?? null;
-  const prior = useSyncExternalStore(subscribePriorShift, read, read);
+  const prior = useSyncExternalStore(subscribePriorShift, () => peekPriorShift(outletId) ?? null);
   return useMemo(() => prior && withUnsentCash(prior, outletId, queue), [prior, outletId, queue]);
 }

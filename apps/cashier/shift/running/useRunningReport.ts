@@ -94,12 +94,8 @@ export function useRunningReport(
 
   useRetryWhenBack(!state.isLoading && !state.isLive, () => void load(true));
 
-  const known = useSyncExternalStore(
-    subscribeXReport,
-    () => knownOf(shiftId),
-    () => knownOf(shiftId),
-  );
-  const { queue } = useSyncExternalStore(subscribeLists, getLists, getLists);
+  const known = useSyncExternalStore(subscribeXReport, () => knownOf(shiftId));
+  const { queue } = useSyncExternalStore(subscribeLists, getLists);
   // Also when the report changes: a sale that the server has taken leaves the queue a little later.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   const queued = useMemo(

@@ -76,11 +76,7 @@ function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => v
   const [label, setLabel] = useState('');
   const [expense, setExpense] = useState<string>();
   const { isFixed, isBusy, error, send } = useOneWrite(null);
-  const expenses = useSyncExternalStore(
-    subscribeExpenseCategories,
-    getCachedExpenseCategories,
-    getCachedExpenseCategories,
-  );
+  const expenses = useSyncExternalStore(subscribeExpenseCategories, getCachedExpenseCategories);
   const preset = { category: kind, label: label.trim(), ...(expense && { expense_category_id: expense }) };
   const save = () =>
     send((client_event_id) => addReasonPreset({ client_event_id, ...preset }), null, onClose);

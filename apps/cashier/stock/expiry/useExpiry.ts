@@ -16,8 +16,7 @@ import { useT } from '../../i18n/I18nProvider';
 export const USUAL_DAYS = 30;
 
 const useCached = (outletId: string) => {
-  const read = () => getCachedExpiryRows(outletId);
-  return useSyncExternalStore(subscribeExpiryRows, read, read);
+  return useSyncExternalStore(subscribeExpiryRows, () => getCachedExpiryRows(outletId));
 };
 
 /** The batches that expire within the usual time, for a figure beside the way to them. */

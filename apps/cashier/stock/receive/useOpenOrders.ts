@@ -25,8 +25,7 @@ export function useOpenOrders(): PurchaseOrder[] | undefined {
 /** The same for whoever stands on a screen that has them read. */
 export function useKnownOrders(): PurchaseOrder[] | undefined {
   const outletId = useTillPairing()?.outletId ?? '';
-  const read = () => getOpenOrders(outletId);
-  const orders = useSyncExternalStore(subscribeOpenOrders, read, read);
+  const orders = useSyncExternalStore(subscribeOpenOrders, () => getOpenOrders(outletId));
   return useMemo(() => orders && receivableOrder(orders), [orders]);
 }
 
@@ -34,5 +33,5 @@ const NONE: readonly Supplier[] = [];
 
 export function useSuppliers(): readonly Supplier[] {
   useEffect(() => void loadSuppliers().then(refreshSuppliers), []);
-  return useSyncExternalStore(subscribeSuppliers, getSuppliers, getSuppliers) ?? NONE;
+  return useSyncExternalStore(subscribeSuppliers, getSuppliers) ?? NONE;
 }

@@ -6,7 +6,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 /** Where goods can be sent from here. */
 export function useOtherOutlets(): readonly Outlet[] {
   const own = useTillPairing()?.outletId;
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
   return useMemo(
     () => (outlets ?? []).filter(({ id, archived_at }) => id !== own && !archived_at),
     [outlets, own],

@@ -12,7 +12,7 @@ const AFTER_MS = [8000, 0] as const;
 export function MejaPrefsRows({ outletId }: { outletId: string }) {
   const t = useT();
   const read = () => JSON.stringify(readMejaPrefs(outletId));
-  const prefs: MejaPrefs = JSON.parse(useSyncExternalStore(subscribeMejaPrefs, read, read));
+  const prefs: MejaPrefs = JSON.parse(useSyncExternalStore(subscribeMejaPrefs, read));
   return (
     <>
       {SWITCHES.map((name) => (

@@ -11,11 +11,10 @@ const NONE: readonly string[] = [];
 
 /** The keys of the areas as the owner has arranged them. */
 export function useAreaOrder(outletId: string | undefined): readonly string[] {
-  const read = () => (outletId && peekAreaOrder(outletId)) || NONE;
   useEffect(() => {
     if (!outletId) return;
     void loadCachedAreaOrder(outletId);
     return onCatalogStreamSignal('tables_changed', () => void refreshAreaOrder(outletId));
   }, [outletId]);
-  return useSyncExternalStore(subscribeAreaOrders, read, read);
+  return useSyncExternalStore(subscribeAreaOrders, () => (outletId && peekAreaOrder(outletId)) || NONE);
 }

@@ -11,7 +11,6 @@ import { allOf } from '../../platform/allOf';
 
 /** The plan of an outlet as the device knows it, and soon as the server does. Undefined until either is known. */
 export function usePlanDoc(outletId: string | undefined): FloorPlan | undefined {
-  const read = () => (outletId ? peekFloorPlan(outletId) : undefined);
   useEffect(() => {
     if (!outletId) return;
     const refresh = () => void refreshFloorPlan(outletId);
@@ -22,5 +21,5 @@ export function usePlanDoc(outletId: string | undefined): FloorPlan | undefined 
     ];
     return allOf(ends);
   }, [outletId]);
-  return useSyncExternalStore(subscribeFloorPlans, read, read);
+  return useSyncExternalStore(subscribeFloorPlans, () => (outletId ? peekFloorPlan(outletId) : undefined));
 }

@@ -20,5 +20,5 @@ export function billCheckState(
 /** Null as long as nothing was printed for the bill. */
 export function useBillCheckState(orderId: string | null, total: number): BillCheckState | null {
   const read = () => (orderId ? findActiveTab(orderId) : null);
-  return billCheckState(useSyncExternalStore(subscribeActiveTabs, read, read), total);
+  return billCheckState(useSyncExternalStore(subscribeActiveTabs, read), total);
 }

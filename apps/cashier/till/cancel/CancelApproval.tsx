@@ -32,7 +32,7 @@ export function CancelApproval({
   const { staffId, staffName } = useSession().session;
   const settings = useLineCancelSettings();
   const outletId = useTillPairing()?.outletId ?? '';
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff) ?? [];
+  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff) ?? [];
   useEffect(() => {
     listStaff().catch((error) => console.warn('till: who may approve has perhaps changed', error));
   }, []);

@@ -13,8 +13,7 @@ export function useCancelledLines(): readonly CartLine[] {
   const orderId = useCart((cart) => cart.orderId);
   const { knownItemsById } = useCatalog();
   const locale = useLocale();
-  const read = () => (orderId ? findActiveTab(orderId) : null);
-  const bill = useSyncExternalStore(subscribeActiveTabs, read, read);
+  const bill = useSyncExternalStore(subscribeActiveTabs, () => (orderId ? findActiveTab(orderId) : null));
   return useMemo(() => {
     if (!bill) return none;
     // Time that was only counted anew isn't gone.

@@ -12,7 +12,7 @@ import { useManualDiscount, useOffersSomethingOn } from './useManualDiscount';
 
 /** Whose time something can be taken off by whoever works here: an offer, or what they like. */
 export function useReducibleUnits(): RentalTimeRow[] {
-  useSyncExternalStore(subscribeRental, getRentalVersion, getRentalVersion);
+  useSyncExternalStore(subscribeRental, getRentalVersion);
   const rows = kasirRentalTimeRows(useCart(({ orderId }) => orderId));
   const hasOffers = useOffersSomethingOn('rental_time');
   const { isOffered } = useManualDiscount();

@@ -30,8 +30,7 @@ export function useBestSellers(products: readonly CatalogProduct[]): readonly Ca
     const timer = setInterval(refresh, BEST_SELLERS_REFRESH_MS);
     return () => clearInterval(timer);
   }, [outletId]);
-  const read = () => getCachedBestSellers(outletId);
-  const ids = useSyncExternalStore(subscribeBestSellers, read, read);
+  const ids = useSyncExternalStore(subscribeBestSellers, () => getCachedBestSellers(outletId));
   return useMemo(() => {
     if (!ids?.length) return NONE;
     const wanted = new Set(ids);

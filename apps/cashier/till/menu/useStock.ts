@@ -39,6 +39,5 @@ const NOTHING: StockMap = new Map();
 /** The same for whoever stands beside a screen that has it read. With `isAsked` false nothing, and no news either. */
 export function useKnownStock(isAsked = true): StockMap {
   const outletId = useTillPairing()?.outletId ?? '';
-  const read = () => (isAsked ? getStockMap(outletId) : NOTHING);
-  return useSyncExternalStore(subscribeStockMap, read, read);
+  return useSyncExternalStore(subscribeStockMap, () => (isAsked ? getStockMap(outletId) : NOTHING));
 }

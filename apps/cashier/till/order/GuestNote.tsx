@@ -49,13 +49,13 @@ export function GuestNote() {
     const paid = lost > 0 && t('reservasi.deposit.lostTpl', { amount: fmtIDR(lost) });
     return [paid, guests?.note?.trim()].filter(Boolean).join(' · ');
   }, [outletId, tableId, name, memberId, t]);
-  const said = useSyncExternalStore(subscribeGuests, read, read);
+  const said = useSyncExternalStore(subscribeGuests, read);
   // The rest of what is noted about members isn't for the eyes of those who sit there.
   const readMember = useCallback(() => {
     const note = memberId && getCachedCustomerById(memberId)?.notes;
     return note ? allergyHint({ note, allergy: false, modifiers: [] }) : null;
   }, [memberId]);
-  const known = useSyncExternalStore(subscribeCustomers, readMember, readMember);
+  const known = useSyncExternalStore(subscribeCustomers, readMember);
   const debt = useDebt(useCart(({ bookingId }) => (bookingId ? memberId : undefined)));
   const owes = debt > 0 && t('members.owesTpl', { amount: fmtIDR(debt) });
   const notes = [...new Set([owes, known, said].filter(Boolean))];

@@ -85,7 +85,7 @@ function BatchHead({ batch, tellsState }: { batch: SentBatch; tellsState: boolea
 
 const useIsQueued = (batchId: string): boolean => {
   const read = () => getLists().queue.some(({ clientEventId }) => clientEventId === batchId);
-  return useSyncExternalStore(subscribe, read, read);
+  return useSyncExternalStore(subscribe, read);
 };
 
 const styles = StyleSheet.create({

@@ -7,9 +7,8 @@ import { type Goods, goodsOf } from './goods';
 /** All that customers have left at the outlet, with what this till knows more of it. Null until it is known. */
 export function useGoods(outletId: string): readonly Goods[] | null {
   useEffect(() => followTitipanBoard(outletId), [outletId]);
-  const read = () => peekTitipanBoard(outletId);
-  const rows = useSyncExternalStore(subscribeTitipanBoard, read, read);
-  const pending = useSyncExternalStore(subscribePendingTitipan, pendingTitipan, pendingTitipan);
+  const rows = useSyncExternalStore(subscribeTitipanBoard, () => peekTitipanBoard(outletId));
+  const pending = useSyncExternalStore(subscribePendingTitipan, pendingTitipan);
   const { knownItemsById } = useCatalog();
   return useMemo(
     () => (rows || pending.queued.length > 0 ? goodsOf(rows ?? [], pending, knownItemsById) : null),

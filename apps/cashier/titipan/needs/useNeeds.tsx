@@ -20,7 +20,7 @@ export function useNeeds(
   const { outletId, also = [], onReprint } = about;
   const t = useT();
   const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId }), [outletId]);
-  const quarantine = useSyncExternalStore(subscribe, refusedNow, refusedNow);
+  const quarantine = useSyncExternalStore(subscribe, refusedNow);
   const [dismissed, setDismissed] = useState(NONE);
   const [isOpen, open] = useState(false);
   const read = useCallback(() => dismissedDuplicates(scope).then(setDismissed, () => undefined), [scope]);

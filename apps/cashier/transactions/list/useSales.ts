@@ -93,7 +93,7 @@ export function useSales(outletId: string) {
   }, [orders, entries, look, from, to]);
 
   const readRents = () => rentsAt(peekCachedRentalConfig(), outletId);
-  const rents = useSyncExternalStore(subscribeRentalConfigCache, readRents, readRents);
+  const rents = useSyncExternalStore(subscribeRentalConfigCache, readRents);
   const filters = useMemo(() => offeredFilters(sales, filterId, { rents }), [sales, filterId, rents]);
   const filter = filters.find(({ id }) => id === filterId) ?? ALL;
   const filtered = useMemo(() => sales.filter(filter.matches), [sales, filter]);

@@ -15,6 +15,5 @@ export function useOutletDayOffsetMin(outletId: string): number {
   useEffect(() => {
     if (!peekCachedOutlets()) void loadCachedOutlets();
   }, []);
-  const read = () => outletDayOffsetMin(outletId);
-  return useSyncExternalStore(subscribeOutletsCache, read, read);
+  return useSyncExternalStore(subscribeOutletsCache, () => outletDayOffsetMin(outletId));
 }

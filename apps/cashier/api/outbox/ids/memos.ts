@@ -53,8 +53,7 @@ export const lastSentAt = (tenantId: string | null | undefined): number | null =
   (tenantId && lastSentTimes().get(tenantId)) || null;
 
 export const useLastSentAt = (tenantId: string | null | undefined) => {
-  const read = () => lastSentAt(tenantId);
-  return useSyncExternalStore(subscribeLastSent, read, read);
+  return useSyncExternalStore(subscribeLastSent, () => lastSentAt(tenantId));
 };
 
 function lastSentTimes(): Map<string, number> {

@@ -16,7 +16,7 @@ export function useBundle() {
   const { item } = useOpenItem();
   const { itemsById, items } = useCatalog();
   const locale = useLocale();
-  const queue = useSyncExternalStore(subscribe, readQueue, readQueue);
+  const queue = useSyncExternalStore(subscribe, readQueue);
   const isWaiting = queue.some(changesSlots);
   useEffect(() => {
     // Once the server has everything, the till takes it from there.

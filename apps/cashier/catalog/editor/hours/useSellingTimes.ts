@@ -13,7 +13,7 @@ const ALWAYS: SellingTimes = { schedule: null, periods: [] };
 /** When the open item is sold. */
 export function useSellingTimes(): SellingTimes {
   const { item } = useOpenItem();
-  const queue = useSyncExternalStore(subscribe, readQueue, readQueue);
+  const queue = useSyncExternalStore(subscribe, readQueue);
   return useMemo(() => (item ? timesWithWrites(item, queue) : ALWAYS), [item, queue]);
 }
 

@@ -15,6 +15,5 @@ export function useSizeStock(itemId: string): StockSnapshot | undefined {
     // A size that is sold again has what lay there.
     return onOutletVisibilityWritten(read);
   }, [outletId]);
-  const read = () => getStockMap(outletId).get(itemId);
-  return useSyncExternalStore(subscribeStockMap, read, read);
+  return useSyncExternalStore(subscribeStockMap, () => getStockMap(outletId).get(itemId));
 }

@@ -26,7 +26,7 @@ import { OwnMethodRow } from './OwnMethodRow';
 const none: never[] = [];
 export function useOwnMethods(outletId: string): readonly CustomPaymentMethod[] {
   const read = () => getCachedCustomPaymentMethodsSync(outletId) ?? none;
-  return useSyncExternalStore(subscribeCustomPaymentMethods, read, read);
+  return useSyncExternalStore(subscribeCustomPaymentMethods, read);
 }
 
 /** Ways of paying that the outlet named itself, such as the sticker of one bank. */

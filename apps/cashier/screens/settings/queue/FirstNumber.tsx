@@ -15,7 +15,7 @@ export const queueNumber = (number: number): string => String(number).padStart(2
 export function useFirstNumber(outletId: string): number | undefined {
   const read = () => peekCachedServiceQueue(outletId)?.number_start;
   useEffect(() => void refreshServiceQueueCache(outletId), [outletId]);
-  return useSyncExternalStore(subscribeServiceQueueCache, read, read);
+  return useSyncExternalStore(subscribeServiceQueueCache, read);
 }
 
 export function FirstNumber({ outlet }: { outlet: Outlet }) {

@@ -26,7 +26,7 @@ import { RemoveTillSheet } from './RemoveTillSheet';
 export function PairedTills({ outdated }: { outdated?: readonly string[] }) {
   const t = useT();
   const locale = useLocale();
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? [];
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets) ?? [];
   const [tills, setTills] = useState<ListedDevice[] | null>(null);
   const [error, setError] = useState<unknown>(null);
   const [leaving, setLeaving] = useState<ListedDevice | null>(null);

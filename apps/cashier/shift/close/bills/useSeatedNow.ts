@@ -13,7 +13,7 @@ import { serviceFacts } from '../../../catalog/serviceFacts';
 /** Who came by appointment and hasn't paid. */
 export function useSeatedNow(outletId: string): readonly ShownBooking[] {
   const read = () => peekBookings(outletId, outletDayAt(outletId, clockNow()));
-  const day = useSyncExternalStore(subscribeBookings, read, read);
+  const day = useSyncExternalStore(subscribeBookings, read);
   return useMemo(() => {
     if (!day) return [];
     const now = applyBookingOverlay(day, pendingBookingWrites(), serviceFacts);

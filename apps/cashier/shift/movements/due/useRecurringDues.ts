@@ -72,9 +72,8 @@ export function useRecurringDues(
     void loadCachedRecurringDue(outletId).then(refresh);
     return onCatalogStreamSignal('drawer_changed', () => void refresh());
   }, [outletId, isWanted]);
-  const read = () => getCachedRecurringDue(outletId) ?? NONE;
-  const dues = useSyncExternalStore(subscribeRecurringDue, read, read);
-  const { queue } = useSyncExternalStore(subscribe, getLists, getLists);
+  const dues = useSyncExternalStore(subscribeRecurringDue, () => getCachedRecurringDue(outletId) ?? NONE);
+  const { queue } = useSyncExternalStore(subscribe, getLists);
   return useMemo(() => {
     if (!isWanted) return [];
     const clock = outletClock(getOutlet(outletId));

@@ -83,7 +83,7 @@ export const choiceOf = (purpose: MovementPurpose): string | undefined =>
 
 export function useAdvancePeople(owingFirst: boolean): AdvancePerson[] {
   const outletId = useTillPairing()?.outletId;
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
   const [serving, setServing] = useState<readonly ServiceStaff[]>([]);
   const [balances, setBalances] = useState<AdvanceBalance[]>();
   useEffect(() => {

@@ -37,6 +37,5 @@ function subscribeBoth(listener: () => void) {
 }
 
 export function useReceiptPhotoState(record: Photographed): ReceiptPhotoState {
-  const read = () => receiptPhotoState(record);
-  return useSyncExternalStore(subscribeBoth, read, read);
+  return useSyncExternalStore(subscribeBoth, () => receiptPhotoState(record));
 }
