@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
-import { getPairing, subscribePairing } from '../api/device/pairing';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
 import {
   getCachedCustomPaymentMethodsSync,
   refreshCustomPaymentMethodsCache,
@@ -64,7 +64,7 @@ export interface PaymentMethods {
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
 export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
   const { byCode, isPaidByCode, onAccount, byVoucher, fromBalance, inPoints, only, isOffline } = wanted;
-  const outletId = useSyncExternalStore(subscribePairing, getPairing)?.outletId;
+  const outletId = useTillPairing()?.outletId;
   // Mostly the server answers what is known, and that redraws nothing.
   const [, showConfigs] = useState(() => outletId && getCachedPaymentMethodsSync(outletId));
   const [, showOwn] = useState(() => outletId && getCachedCustomPaymentMethodsSync(outletId));

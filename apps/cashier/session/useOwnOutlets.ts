@@ -1,12 +1,11 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useSyncExternalStore } from 'react';
 import { useOutlets } from '../api/outlet/useTillOutlet';
-import { getCachedStaff, type StaffMember, subscribeStaffCache } from '../api/team/staff';
+import { type StaffMember, useCachedStaff } from '../api/team/staff';
 import { useStaffSession } from './staffSession';
 
 /** The person at the till as the list of staff knows them. */
 export function useOwnEntry(): StaffMember | undefined {
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
+  const staff = useCachedStaff();
   const person = useStaffSession()?.staffId;
   return staff?.find(({ id }) => id === person);
 }

@@ -1,11 +1,10 @@
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect } from 'react';
 import { followCustomers } from '../api/customers/followCustomers';
-import { getPairing, subscribePairing } from '../api/device/pairing';
 import { isOfflineConfirmed } from '../api/online/onlineStatus';
 import { subscribeReconnect } from '../api/online/reconnect';
 import { useOutboxDrainLoop } from '../api/outbox/useOutboxDrainLoop';
 import { startTenantConfigResume } from '../api/outlet/tenantConfigResume';
-import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { getTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import {
   hasConsumedBootSnapshot,
   preloadCashierData,
@@ -24,7 +23,7 @@ const ASK_AGAIN_MS = 3500;
 /** Runs beside the screens for as long as the device is a till: sends what waits and keeps its data fresh. */
 export function TillLoops() {
   useOutboxDrainLoop(true);
-  const outletId = useSyncExternalStore(subscribePairing, getPairing)?.outletId;
+  const outletId = useTillPairing()?.outletId;
 
   useEffect(followCustomers, []);
   useEffect(startPromotionsRefresh, []);

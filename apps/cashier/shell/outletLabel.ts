@@ -1,7 +1,5 @@
-import { useSyncExternalStore } from 'react';
-import { getPairing, subscribePairing } from '../api/device/pairing';
-import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
-import { useOutlets } from '../api/outlet/useTillOutlet';
+import { useOutlets, useTillPairing } from '../api/outlet/useTillOutlet';
+import { useTillTenant } from '../api/outlet/useTillTenant';
 import { useMeAccess } from '../api/session/me';
 import { printedBusinessName } from './printedBusinessName';
 
@@ -16,12 +14,8 @@ export function chromeOutletLabel(outlet: string, merchant: string, tenantCount:
   return parts.merchant ? `${parts.merchant} · ${outlet}` : outlet;
 }
 
-const usePairing = () => useSyncExternalStore(subscribePairing, getPairing);
-
 function useMerchant() {
-  const tenants = useMeAccess()?.tenants ?? [];
-  const paired = usePairing()?.tenantId;
-  return { name: tenants.find(({ id }) => id === paired)?.display_name ?? '', count: tenants.length };
+  return { name: useTillTenant()?.display_name ?? '', count: useMeAccess()?.tenants.length ?? 0 };
 }
 
 export function useChromeOutletLabel(outlet: string): string {
@@ -44,7 +38,6 @@ export function useBadgeName(outlet: string): string {
 
 /** The outlet that this device works for; empty until it is known. */
 export function useOutletName(): string {
-  const outletId = usePairing()?.outletId;
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
-  return outlets?.find(({ id }) => id === outletId)?.name ?? '';
+  const outletId = useTillPairing()?.outletId;
+  return useOutlets().find(({ id }) => id === outletId)?.name ?? '';
 }

@@ -1,5 +1,6 @@
-import { type ReactNode, useEffect, useLayoutEffect, useMemo, useState, useSyncExternalStore } from 'react';
-import { type DevicePairing, getPairing, subscribePairing } from '../api/device/pairing';
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import type { DevicePairing } from '../api/device/pairing';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { isLocalShiftId } from '../api/shift/shifts';
 import { followCatalog } from '../catalog/catalogStore';
 import { useT } from '../i18n/I18nProvider';
@@ -38,7 +39,7 @@ const goBack = () => answerShiftRequests(false);
  * and meets the same form before the first payment.
  */
 export function ShiftGate({ children }: { children: ReactNode }) {
-  const pairing = useSyncExternalStore(subscribePairing, getPairing);
+  const pairing = useTillPairing();
   const { state, shift } = useRunningGate(pairing);
   const standsAtDrawer = useSession().session.roleKey === 'cashier';
   const isReading = useIsReading(state === 'active');

@@ -1,8 +1,8 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { loadCachedTables } from '../api/tables/tables';
-import { getCachedStaff, hydrateStaffCache, subscribeStaffCache } from '../api/team/staff';
+import { hydrateStaffCache, useCachedStaff } from '../api/team/staff';
 import { useCatalog } from '../catalog/useCatalog';
 import { useLocale } from '../i18n/I18nProvider';
 import type { EntryLook } from './entryFacts';
@@ -11,7 +11,7 @@ import type { EntryLook } from './entryFacts';
 export function useEntryLook(): EntryLook {
   const { knownItemsById } = useCatalog();
   const locale = useLocale();
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
+  const staff = useCachedStaff();
   const [tableCodes, setTableCodes] = useState<ReadonlyMap<string, string>>(new Map());
 
   useEffect(() => {

@@ -1,4 +1,5 @@
 import type { User, UserList } from '@meradin/wire/team/users';
+import { useSyncExternalStore } from 'react';
 import { createFileCache } from '../cache/fileCache';
 import { tillFetch } from '../device/tillFetch';
 import { apiFetch } from '../http/client';
@@ -32,6 +33,8 @@ export const cacheStaff = cache.save;
 export const clearStaffCache = cache.clear;
 export const subscribeStaffCache = cache.subscribe;
 export const staffCachedAt = cache.savedAt;
+/** As the device knows it; undefined until it does. */
+export const useCachedStaff = () => useSyncExternalStore(cache.subscribe, cache.peek);
 
 export interface StaffListOptions {
   /** Never answered from the device. */

@@ -1,11 +1,11 @@
 import { shortName } from '@meradin/domain/text/shortName';
 import type { Employee } from '@meradin/wire/hr/employees';
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { changeEmployee, eraseFace, fetchHours } from '../../api/hr/office';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
-import { getCachedStaff, listStaff, subscribeStaffCache } from '../../api/team/staff';
+import { listStaff, useCachedStaff } from '../../api/team/staff';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
@@ -67,7 +67,7 @@ export function PersonPane(props: {
     }
   });
   const isArchived = employee.archived_at !== null;
-  const team = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
+  const team = useCachedStaff();
   const opensTill =
     team?.some((one) => one.id === employee.user_id && !one.archivedAt && one.hasPin) === true;
   useEffect(() => {

@@ -1,8 +1,8 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { roleFromServer } from '@meradin/domain/access/roles';
-import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { useEffect, useMemo } from 'react';
 import { getPairing } from '../../api/device/pairing';
-import { getCachedStaff, listStaff, type StaffMember, subscribeStaffCache } from '../../api/team/staff';
+import { listStaff, type StaffMember, useCachedStaff } from '../../api/team/staff';
 import { roleMayApprove } from '../permissions/can';
 import { useRolePermissions } from '../permissions/rolePermissions';
 import type { CachedStaff } from '../pinCache';
@@ -19,7 +19,7 @@ export interface ManagerChoice {
 /** The managers and owners with a PIN who work at this outlet and may agree to it; nobody until the staff is known. */
 export function useManagers(capability?: CapabilityKey): ManagerChoice[] {
   const permissions = useRolePermissions();
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
+  const staff = useCachedStaff();
   useEffect(() => {
     listStaff().catch((error) => console.warn('approval: the managers may have changed', error));
   }, []);

@@ -1,7 +1,7 @@
 import { screenVertical } from '@meradin/domain/outlet/vertical';
-import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
-import { type DevicePairing, getPairing, subscribePairing } from '../../api/device/pairing';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { type ReactNode, useEffect, useState } from 'react';
+import type { DevicePairing } from '../../api/device/pairing';
+import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { LoadingSplash } from '../../kit/LoadingSplash';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -22,7 +22,7 @@ import { useSignOut } from './useSignOut';
 /** Stands before the till of a signed-in account: first an outlet, then a person with a PIN. */
 export function AuthGate({ children }: { children: ReactNode }) {
   const t = useT();
-  const pairing = useSyncExternalStore(subscribePairing, getPairing);
+  const pairing = useTillPairing();
   const session = useStaffSession();
   const isShop = screenVertical(useTillOutlet()?.vertical) === 'retail';
   // A code that comes before the PIN would press the first button there.

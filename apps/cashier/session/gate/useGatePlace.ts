@@ -1,15 +1,11 @@
-import { useEffect, useSyncExternalStore } from 'react';
-import { getPairing, subscribePairing } from '../../api/device/pairing';
+import { useEffect } from 'react';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { ownNotableCount } from '../../api/outbox/queue/counts';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
-import {
-  loadCachedOutlets,
-  peekCachedOutlets,
-  refreshOutletsCache,
-  subscribeOutletsCache,
-} from '../../api/outlet/outlets';
-import { fetchMeAccess, hydrateMeAccess, useMeAccess } from '../../api/session/me';
+import { loadCachedOutlets, refreshOutletsCache } from '../../api/outlet/outlets';
+import { useOutlets, useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useTillTenant } from '../../api/outlet/useTillTenant';
+import { fetchMeAccess, hydrateMeAccess } from '../../api/session/me';
 import { useT } from '../../i18n/I18nProvider';
 import { useStaffSession } from '../staffSession';
 
@@ -19,15 +15,13 @@ export function useGatePlace(): { title: string; detail: string } {
   const isOnline = useOnlineStatus() === 'online';
   const unsent = useOutboxValue(ownNotableCount, 0);
   const isIn = useStaffSession() !== null;
-  const pairing = useSyncExternalStore(subscribePairing, getPairing);
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
-  const tenants = useMeAccess()?.tenants;
+  const outletId = useTillPairing()?.outletId;
+  const outlet = useOutlets().find(({ id }) => id === outletId);
+  const business = useTillTenant()?.display_name;
   useEffect(() => {
     void loadCachedOutlets().then(refreshOutletsCache);
     void hydrateMeAccess().then(fetchMeAccess);
   }, []);
-  const outlet = outlets?.find(({ id }) => id === pairing?.outletId);
-  const business = tenants?.find(({ id }) => id === pairing?.tenantId)?.display_name;
   const name = outlet?.name ?? '';
   const isNamed = Boolean(business && business !== name);
   const place = isNamed ? name : (outlet?.address_line1 ?? '');

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { getPairing } from '../../api/device/pairing';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import {
@@ -8,7 +8,7 @@ import {
   listStaff,
   type StaffMember,
   staffCachedAt,
-  subscribeStaffCache,
+  useCachedStaff,
 } from '../../api/team/staff';
 import { allOf } from '../../platform/allOf';
 import { lifecycle } from '../../platform/lifecycle';
@@ -41,7 +41,7 @@ export interface Roster {
 /** Everyone who may open the till: from the server, and without it those whose PIN the device can check. */
 export function useRoster(): Roster {
   const offline = useOnlineStatus() === 'offline';
-  const members = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
+  const members = useCachedStaff();
   const [known, setKnown] = useState<RosterStaff[] | null>(null);
   const [outcome, setOutcome] = useState<'none' | 'loaded' | 'transient' | 'refused'>('none');
   const [round, setRound] = useState(0);

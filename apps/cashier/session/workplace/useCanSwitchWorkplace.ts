@@ -1,7 +1,7 @@
 import type { RoleKey } from '@meradin/domain/access/roles';
 import type { AccountKind } from '@meradin/wire/session/auth';
-import { useEffect, useState, useSyncExternalStore } from 'react';
-import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
+import { useEffect, useState } from 'react';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { useMeAccess } from '../../api/session/me';
 import { useOwnIdHere } from '../account/ownIdHere';
 import { getSession } from '../merchantSession';
@@ -55,7 +55,7 @@ export function useCanSwitchWorkplace(): boolean {
   const accountUserId = useOwnIdHere(user);
   const staff = useStaffSession();
   const businesses = useMeAccess()?.tenants.length ?? 0;
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
+  const outlets = useOutlets().length;
   const [staffOutlets, setStaffOutlets] = useState(0);
   const isStaffAccount = user?.kind === 'tenant_user';
   useEffect(() => {
@@ -76,7 +76,7 @@ export function useCanSwitchWorkplace(): boolean {
     kind: user?.kind ?? null,
     roleKey: staff?.roleKey ?? null,
     businesses,
-    outlets: outlets?.length ?? 0,
+    outlets,
     accountUserId,
     staffUserId: staff?.staffId ?? null,
     staffOutlets,

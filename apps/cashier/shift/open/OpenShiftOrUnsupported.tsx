@@ -1,9 +1,8 @@
 import { asVertical } from '@meradin/domain/outlet/vertical';
-import { useSyncExternalStore } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import type { DevicePairing } from '../../api/device/pairing';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
 import type { RunningShift } from '../../api/shift/shifts';
 import { Spinner } from '../../kit/motion/Spinner';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -31,8 +30,7 @@ interface OpenShiftProps {
 }
 
 export function OpenShiftOrUnsupported(props: OpenShiftProps) {
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets);
-  const outlet = outlets?.find(({ id }) => id === props.pairing.outletId);
+  const outlet = useOutlets().find(({ id }) => id === props.pairing.outletId);
   // A newer server may know more kinds of business than this till can serve.
   const isServed = !outlet || asVertical(outlet.vertical) !== undefined;
   return isServed ? <OpenShiftSheet {...props} /> : <UnsupportedOutlet onSignOut={props.onLock} />;

@@ -1,7 +1,7 @@
 import { eligibleApprovers, type LineApprovalFacts } from '@meradin/domain/access/lineCancel';
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect } from 'react';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { getCachedStaff, listStaff, subscribeStaffCache } from '../../api/team/staff';
+import { listStaff, useCachedStaff } from '../../api/team/staff';
 import type { CartLine } from '../../order/cartLine';
 import { LineCancelApprovalSheet } from '../../session/approval/LineCancelApprovalSheet';
 import { useLineCancelSettings } from '../../session/permissions/useCan';
@@ -32,7 +32,7 @@ export function CancelApproval({
   const { staffId, staffName } = useSession().session;
   const settings = useLineCancelSettings();
   const outletId = useTillPairing()?.outletId ?? '';
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff) ?? [];
+  const staff = useCachedStaff() ?? [];
   useEffect(() => {
     listStaff().catch((error) => console.warn('till: who may approve has perhaps changed', error));
   }, []);

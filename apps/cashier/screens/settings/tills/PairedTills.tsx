@@ -1,11 +1,11 @@
 import type { ListedDevice } from '@meradin/wire/device/devices';
-import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { removeDevice } from '../../../api/device/kitchenCode';
 import { listTills, tillKind } from '../../../api/device/outletDevices';
 import { getPairing } from '../../../api/device/pairing';
 import { clockNow } from '../../../api/http/serverClock';
 import { translateApiError } from '../../../api/http/translateApiError';
-import { peekCachedOutlets, subscribeOutletsCache } from '../../../api/outlet/outlets';
+import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { onCatalogStreamSignal } from '../../../api/stream/streamSignals';
 import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
@@ -26,7 +26,7 @@ import { RemoveTillSheet } from './RemoveTillSheet';
 export function PairedTills({ outdated }: { outdated?: readonly string[] }) {
   const t = useT();
   const locale = useLocale();
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets) ?? [];
+  const outlets = useOutlets();
   const [tills, setTills] = useState<ListedDevice[] | null>(null);
   const [error, setError] = useState<unknown>(null);
   const [leaving, setLeaving] = useState<ListedDevice | null>(null);

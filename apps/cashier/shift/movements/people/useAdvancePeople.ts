@@ -1,9 +1,9 @@
 import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
-import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { fetchServiceStaff, type ServiceStaff } from '../../../api/service/serviceStaff';
 import { type AdvanceBalance, fetchStaffAdvances } from '../../../api/shift/staffAdvances';
-import { getCachedStaff, listStaff, type StaffMember, subscribeStaffCache } from '../../../api/team/staff';
+import { listStaff, type StaffMember, useCachedStaff } from '../../../api/team/staff';
 
 /** Somebody who takes money in advance, or pays it back. */
 export interface AdvancePerson {
@@ -83,7 +83,7 @@ export const choiceOf = (purpose: MovementPurpose): string | undefined =>
 
 export function useAdvancePeople(owingFirst: boolean): AdvancePerson[] {
   const outletId = useTillPairing()?.outletId;
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff);
+  const staff = useCachedStaff();
   const [serving, setServing] = useState<readonly ServiceStaff[]>([]);
   const [balances, setBalances] = useState<AdvanceBalance[]>();
   useEffect(() => {
