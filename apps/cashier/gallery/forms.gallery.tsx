@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { GhostButton } from '../kit/controls/GhostButton';
+import { IconButton } from '../kit/controls/IconButton';
 import { IOSSwitch } from '../kit/controls/IOSSwitch';
 import { PrimaryButton } from '../kit/controls/PrimaryButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -47,6 +48,7 @@ function MainButtons() {
       </Footer>
       <Footer>
         <GhostButton icon={I.Print}>{WORDS.print}</GhostButton>
+        <IconButton icon={I.Print} label={WORDS.print} onPress={nothing} />
         <PrimaryCta label="Hapus shift" tone="danger" icon={I.Trash} style={wide} />
       </Footer>
       <Row>

@@ -3,16 +3,14 @@ import { daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import type { ReactNode } from 'react';
-import { StyleSheet } from 'react-native';
 import { clockNow } from '../api/http/serverClock';
 import type { ItemChoice } from '../cart/newLine';
 import { useCatalog } from '../catalog/useCatalog';
 import { variantLabel } from '../catalog/variantLabel';
 import { PaidAheadRow } from '../customers/book/PaidAheadRow';
 import { useLocale, useT } from '../i18n/I18nProvider';
+import { IconButton } from '../kit/controls/IconButton';
 import { I } from '../kit/icons/I';
-import { Press } from '../kit/Press';
-import { useThemeOnly } from '../kit/theme/useTheme';
 import { lastDayOf, outletDay, packageDay } from './packageDay';
 
 const URGENT_DAYS = 7;
@@ -25,7 +23,6 @@ export function PackageRows(props: {
   buttons?: (item: CatalogItem, choice: ItemChoice) => ReactNode;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const { knownItemsById } = useCatalog();
   const sorted = props.lots
@@ -59,9 +56,7 @@ export function PackageRows(props: {
           onOpen={props.onOpen && (() => props.onOpen?.(lot))}
         >
           {props.onOpen && (
-            <Press label={t('paketSesi.more')} onPress={() => props.onOpen?.(lot)} style={styles.more}>
-              <I.More size={20} color={theme.textSub} />
-            </Press>
+            <IconButton icon={I.More} label={t('paketSesi.more')} onPress={() => props.onOpen?.(lot)} />
           )}
           {sessions_left > 0 && item && props.buttons?.(item, variant ? { variant } : {})}
         </PaidAheadRow>
@@ -69,7 +64,3 @@ export function PackageRows(props: {
     }),
   );
 }
-
-const styles = StyleSheet.create({
-  more: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-});

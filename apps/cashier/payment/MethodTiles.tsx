@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { FoundVoucher } from '../api/customers/vouchers';
 import { useT } from '../i18n/I18nProvider';
+import { IconButton } from '../kit/controls/IconButton';
 import { fmtNum } from '../kit/format/money';
 import { I, type IconName } from '../kit/icons/I';
 import { useRevealInScroll } from '../kit/keyboard/useRevealInScroll';
@@ -163,14 +164,13 @@ function TakenVoucher(props: {
           </MutedText>
         )}
       </View>
-      <Press
+      <IconButton
+        icon={I.X}
+        size={18}
         label={t('voucher.removeTpl', { code: voucher.code })}
         onPress={props.onRemove}
         disabled={props.disabled}
-        style={styles.remove}
-      >
-        <I.X size={18} color={theme.textSub} />
-      </Press>
+      />
     </View>
   );
 }
@@ -204,7 +204,6 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1 },
   taken: { paddingRight: 0 },
-  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   chosenName: { fontWeight: '700' },
   about: { fontSize: 12, lineHeight: 16, fontWeight: '500' },

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../i18n/I18nProvider';
+import { IconButton } from '../kit/controls/IconButton';
 import { I } from '../kit/icons/I';
-import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { MutedText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -35,13 +35,9 @@ export function ShiftGateFrame(props: {
           <GateBar height={60}>
             {exits}
             {props.onBack ? (
-              <Press label={t('common.back')} onPress={props.onBack} style={styles.lock}>
-                <I.X size={20} color={theme.textSub} />
-              </Press>
+              <IconButton icon={I.X} label={t('common.back')} onPress={props.onBack} />
             ) : (
-              <Press label={t('shiftGate.lock')} onPress={props.onLock} style={styles.lock}>
-                <I.Logout size={20} color={theme.textSub} />
-              </Press>
+              <IconButton icon={I.Logout} label={t('shiftGate.lock')} onPress={props.onLock} />
             )}
           </GateBar>
         </View>
@@ -80,7 +76,6 @@ export function ShiftGateFrame(props: {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   phoneBar: { paddingLeft: 16, paddingRight: 4 },
-  lock: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   page: { flexGrow: 1, paddingHorizontal: 32 },
   middle: { flexGrow: 1, marginTop: 12, alignItems: 'center', justifyContent: 'center', paddingVertical: 16 },
   who: {

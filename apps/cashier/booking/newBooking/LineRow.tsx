@@ -12,6 +12,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { CountStepper } from '../../kit/controls/CountStepper';
+import { IconButton } from '../../kit/controls/IconButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -91,14 +92,14 @@ export function LineRow(props: {
           </View>
           <Text style={styles.price}>{fmtNum(line.priceMinor)}</Text>
         </Press>
-        <Press
+        <IconButton
+          icon={I.X}
+          size={18}
           testID={`bk-drop-${line.localId}`}
           label={t('booking.create.dropTpl', { name: line.name })}
           onPress={() => change(null)}
           style={styles.drop}
-        >
-          <I.X size={18} color={theme.textSub} />
-        </Press>
+        />
       </View>
       {isOpen && (
         <View style={styles.more}>
@@ -179,7 +180,7 @@ const styles = StyleSheet.create({
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   fact: { fontSize: 13, lineHeight: 18 },
   price: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  drop: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', marginRight: -12 },
+  drop: { marginRight: -12 },
   more: { gap: 12, paddingBottom: 12 },
   minutes: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },

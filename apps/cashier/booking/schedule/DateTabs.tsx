@@ -6,6 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
+import { IconButton } from '../../kit/controls/IconButton';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -67,15 +68,14 @@ export const DateTabs = memo(function DateTabs(props: {
   const tabs = useDateTabs(day, { date, today, shown: props.count });
   const show = (next: string) => showDate(next === today ? null : next);
   const month = (
-    <Press
+    <IconButton
+      icon={I.Calendar}
       testID="bk-month"
       label={t('booking.board.otherDay')}
       selected={paper.kind === 'month'}
       onPress={openMonth}
       style={[styles.month, { backgroundColor: isPhone ? chip : theme.chip }]}
-    >
-      <I.Calendar size={20} color={theme.textSub} />
-    </Press>
+    />
   );
   if (!isPhone) {
     return (
@@ -117,7 +117,7 @@ export const DateTabs = memo(function DateTabs(props: {
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  month: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  month: { borderRadius: 14 },
   chips: { marginHorizontal: -16 },
   chip: {
     minHeight: 44,

@@ -5,6 +5,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
+import { IconButton } from '../../kit/controls/IconButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
@@ -94,9 +95,7 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
   return (
     <View style={styles.view} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <View style={styles.head}>
-        <Press label={t('common.back')} onPress={closeBulkAdd} style={styles.back}>
-          <I.ChevronL color={theme.textSub} />
-        </Press>
+        <IconButton icon={I.ChevronL} label={t('common.back')} onPress={closeBulkAdd} />
         <Text role="heading" style={styles.title}>
           {t('phone.bulkAdd.title')}
         </Text>
@@ -151,7 +150,6 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
 const styles = StyleSheet.create({
   view: { flex: 1 },
   head: { flexDirection: 'row', alignItems: 'center', minHeight: 52, paddingHorizontal: 4 },
-  back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
   chips: { marginBottom: 8 },
   into: { fontSize: 14, lineHeight: 18, fontWeight: '600' },

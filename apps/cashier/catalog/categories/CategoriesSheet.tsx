@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { patchCategory, pickCategoryName } from '../../api/catalog/categories';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -59,14 +60,13 @@ function CategoryList() {
           </View>
           <I.Chevron size={18} color={theme.textMuted} />
         </Press>
-        <Press
+        <IconButton
+          icon={I.ArrowU}
           label={t('categories.upTpl', { name })}
           disabled={busy || at === 0}
           onPress={() => void moveUp(at)}
-          style={[styles.up, at === 0 && styles.hidden]}
-        >
-          <I.ArrowU size={20} color={theme.textSub} />
-        </Press>
+          style={at === 0 && styles.hidden}
+        />
       </View>
     );
   };
@@ -127,7 +127,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   note: { fontSize: 13, lineHeight: 18 },
-  up: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   hidden: { opacity: 0 },
   error: { marginTop: 12, fontSize: 14, lineHeight: 20 },
 });

@@ -2,10 +2,9 @@ import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
-import { I, type IconComponent } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
+import { IconButton } from '../../kit/controls/IconButton';
+import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { duplicateItem, type ItemEditing } from './editorStore';
 import { leaveEditor } from './leaveEditor';
 
@@ -22,20 +21,10 @@ export function EditorHeader({ editing: { item, draft } }: { editing: ItemEditin
           : t(isBundle(draft) ? 'bundles.titleNew' : 'catalogItemEditor.titleNew')}
       </Text>
       {item && !isBundle(item) && (
-        <HeaderButton icon={I.Copy} label={t('phone.itemEditor.menu.duplicate')} onPress={copy} />
+        <IconButton icon={I.Copy} label={t('phone.itemEditor.menu.duplicate')} onPress={copy} />
       )}
-      <HeaderButton icon={I.X} label={t('common.close')} onPress={() => leaveEditor()} />
+      <IconButton icon={I.X} label={t('common.close')} onPress={() => leaveEditor()} />
     </View>
-  );
-}
-
-function HeaderButton(props: { icon: IconComponent; label: string; onPress: () => void }) {
-  const theme = useThemeOnly();
-  const { icon: Icon } = props;
-  return (
-    <Press label={props.label} onPress={props.onPress} style={styles.button}>
-      <Icon color={theme.textSub} />
-    </Press>
   );
 }
 
@@ -49,5 +38,4 @@ const styles = StyleSheet.create({
     paddingRight: 4,
   },
   title: { flex: 1, fontSize: 18, lineHeight: 22, fontWeight: '700' },
-  button: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -2,12 +2,11 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Press } from '../../kit/Press';
 import { SubText } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RecordRow } from '../book/RecordRow';
 
 const SHOWN = 8;
@@ -31,7 +30,6 @@ export function LedgerSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const [shown, setShown] = useState(SHOWN);
   const { rows, actions } = props;
   return (
@@ -67,13 +65,11 @@ export function LedgerSheet(props: {
               {...row}
               after={
                 onPrint && (
-                  <Press
+                  <IconButton
+                    icon={I.Print}
                     label={`${t('txdetail.action.reprint')}: ${row.title}`}
                     onPress={onPrint}
-                    style={styles.print}
-                  >
-                    <I.Print size={20} color={theme.textSub} />
-                  </Press>
+                  />
                 )
               }
             />
@@ -93,7 +89,6 @@ const styles = StyleSheet.create({
   body: { paddingTop: 8 },
   note: { fontSize: 14, lineHeight: 20 },
   rows: { marginTop: 12 },
-  print: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   actions: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   action: { flexGrow: 1 },
 });

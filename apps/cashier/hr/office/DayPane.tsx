@@ -5,6 +5,7 @@ import { fetchAttendanceSettings } from '../../api/hr/office';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { I } from '../../kit/icons/I';
 import { Photo } from '../../kit/Photo';
 import { Press } from '../../kit/Press';
@@ -105,20 +106,16 @@ export function DayPane(props: {
         </View>
         {mayCorrect && !isOver && (
           <>
-            <Press
+            <IconButton
+              icon={I.Pencil}
               label={t('hr.day.retimeTpl', { what })}
               onPress={() => setEdit({ is: 'retime', punch })}
-              style={styles.tool}
-            >
-              <I.Pencil size={20} color={theme.textSub} />
-            </Press>
-            <Press
+            />
+            <IconButton
+              icon={I.Trash}
               label={t('hr.day.voidTpl', { what })}
               onPress={() => setEdit({ is: 'void', punch })}
-              style={styles.tool}
-            >
-              <I.Trash size={20} color={theme.textSub} />
-            </Press>
+            />
           </>
         )}
       </View>
@@ -162,5 +159,4 @@ const styles = StyleSheet.create({
   photo: { width: 44, height: 44, borderRadius: 12, marginRight: 4 },
   what: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   small: { fontSize: 12.5, lineHeight: 17 },
-  tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

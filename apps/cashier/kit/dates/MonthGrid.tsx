@@ -2,6 +2,7 @@ import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
+import { IconButton } from '../controls/IconButton';
 import { I } from '../icons/I';
 import { Press } from '../Press';
 import { MutedText, Text } from '../text/Text';
@@ -43,24 +44,21 @@ export function MonthGrid(props: {
   return (
     <View>
       <View style={styles.head}>
-        <Press
+        <IconButton
+          icon={I.ChevronL}
           label={t('reports.period.earlier')}
           onPress={() => setFirst(firstOf(addDays(first, -1)))}
-          style={styles.arrow}
-        >
-          <I.ChevronL size={20} color={theme.textSub} />
-        </Press>
+        />
         <Text role="heading" style={styles.month}>
           {text(first, { month: 'long', year: 'numeric' })}
         </Text>
-        <Press
+        <IconButton
+          icon={I.Chevron}
           label={t('reports.period.later')}
           disabled={next > today}
           onPress={() => setFirst(next)}
-          style={[styles.arrow, next > today && styles.off]}
-        >
-          <I.Chevron size={20} color={theme.textSub} />
-        </Press>
+          style={next > today && styles.off}
+        />
       </View>
       <View style={styles.week}>
         {WEEK.map((at) => (
@@ -105,7 +103,6 @@ export function MonthGrid(props: {
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.3 },
   month: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
   week: { flexDirection: 'row', gap: 2, marginBottom: 2 },

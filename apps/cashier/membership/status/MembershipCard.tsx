@@ -4,17 +4,16 @@ import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { addDays, businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { MemberCardProps } from '../../customers/book/memberCards';
 import { PaidAheadRow } from '../../customers/book/PaidAheadRow';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { lastDayOf, periodOf } from '../members/pickDoorRow';
@@ -28,7 +27,6 @@ const URGENT_DAYS = 7;
 /** On a member's page: how long they may still come, and what can be done about it. */
 export function MembershipCard({ member }: MemberCardProps) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const outlet = useTillOutlet();
   const isOn = checkinNavShown(outlet);
@@ -79,9 +77,7 @@ export function MembershipCard({ member }: MemberCardProps) {
             onOpen={row.seq < 0 ? undefined : () => setOpen(row.id)}
           >
             {row.seq >= 0 && (
-              <Press label={t('mbr.card.more')} onPress={() => setOpen(row.id)} style={styles.more}>
-                <I.More size={20} color={theme.textSub} />
-              </Press>
+              <IconButton icon={I.More} label={t('mbr.card.more')} onPress={() => setOpen(row.id)} />
             )}
             {sell && !row.plan.day_pass && (
               <GhostButton onPress={() => renew(row.plan_item_id)}>{t('mbr.door.act.renew')}</GhostButton>
@@ -113,7 +109,3 @@ function shownRows(rows: readonly MembershipRow[], today: string): MembershipRow
   const last = standing.at(-1);
   return current.length > 0 ? current : last && last.ends_on >= addDays(today, -90) ? [last] : [];
 }
-
-const styles = StyleSheet.create({
-  more: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-});

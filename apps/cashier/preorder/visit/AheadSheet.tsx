@@ -8,11 +8,11 @@ import { orderAhead } from '../../cart/addItem';
 import type { OrderedAhead } from '../../cart/cart';
 import { changeCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
+import { IconButton } from '../../kit/controls/IconButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
-import { Press } from '../../kit/Press';
 import { AmountPad } from '../../kit/pad/AmountPad';
 import { applyMoneyKey } from '../../kit/pad/applyMoneyKey';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
@@ -130,11 +130,7 @@ function OpenSheet(props: {
       onPress={goOn}
     />
   );
-  const close = (
-    <Press label={t('common.close')} onPress={onClose} style={styles.close}>
-      <I.X size={20} color={theme.textSub} />
-    </Press>
-  );
+  const close = <IconButton icon={I.X} label={t('common.close')} onPress={onClose} style={styles.close} />;
   const title = (
     <Text role="heading" style={styles.title}>
       {t('preorderVisit.title')}
@@ -309,7 +305,7 @@ const styles = StyleSheet.create({
   head: { height: 60, flexDirection: 'row', alignItems: 'center' },
   end: { justifyContent: 'flex-end' },
   title: { flex: 1, paddingLeft: 4, fontSize: 18, lineHeight: 24, fontWeight: '700' },
-  close: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  close: { marginRight: -10 },
   cards: { gap: 8, paddingBottom: 16 },
   who: { flexDirection: 'row', gap: 8, marginBottom: 8 },
   stacked: { flexDirection: 'column' },

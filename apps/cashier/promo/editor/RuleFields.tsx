@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
+import { IconButton } from '../../kit/controls/IconButton';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
@@ -185,13 +186,12 @@ function ItemRule({ draft, faults }: FieldsProps) {
                   {isBundle && (
                     <CountStepper count={qty} min={1} max={20} onChange={(count) => countOf(itemId, count)} />
                   )}
-                  <Press
+                  <IconButton
+                    icon={I.X}
+                    size={16}
                     label={t('promoEditor.dropTpl', { name })}
                     onPress={() => toggle(itemId)}
-                    style={styles.drop}
-                  >
-                    <I.X size={16} color={theme.textSub} />
-                  </Press>
+                  />
                 </View>
               );
             })}
@@ -238,5 +238,4 @@ const styles = StyleSheet.create({
   },
   add: { paddingRight: 14 },
   item: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  drop: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

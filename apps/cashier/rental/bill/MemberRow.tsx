@@ -4,8 +4,8 @@ import type { RentalSession } from '../../api/rental/rentalBoard';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
@@ -49,14 +49,13 @@ export function MemberRow({ session, onOpen }: MemberRowProps) {
       >
         {t('rental.line.plays')}
       </GhostButton>
-      <Press
+      <IconButton
+        icon={I.X}
+        size={18}
         testID="member-pays"
         label={`${text} ${t('rental.line.onlyPays')}`}
         onPress={() => onlyPays.set((games) => new Set(games).add(game))}
-        style={styles.no}
-      >
-        <I.X size={18} color={theme.textSub} />
-      </Press>
+      />
     </View>
   );
 }
@@ -74,5 +73,4 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   text: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 18, fontWeight: '600' },
-  no: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

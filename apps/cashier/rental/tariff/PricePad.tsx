@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
 import { AmountPad } from '../../kit/pad/AmountPad';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../kit/pad/padValue';
@@ -50,9 +50,7 @@ export function DockedPricePad(props: PricePadProps) {
           </Text>
           <MutedText style={styles.sub}>{props.sub}</MutedText>
         </View>
-        <Press label={t('common.close')} onPress={props.onDone} style={styles.close}>
-          <I.X size={20} color={theme.textSub} />
-        </Press>
+        <IconButton icon={I.X} label={t('common.close')} onPress={props.onDone} style={styles.close} />
       </View>
       <View style={[styles.readout, { borderColor: theme.chipBorder }]}>
         <MutedText style={styles.currency}>Rp</MutedText>
@@ -107,14 +105,7 @@ const styles = StyleSheet.create({
   titles: { flex: 1, gap: 2 },
   title: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   sub: { fontSize: 13, lineHeight: 18 },
-  close: {
-    width: 44,
-    height: 44,
-    marginTop: -10,
-    marginRight: -10,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  close: { marginTop: -10, marginRight: -10 },
   readout: {
     minHeight: 60,
     flexDirection: 'row',

@@ -5,9 +5,9 @@ import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { changeDesk } from '../../booking/desk';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Text } from '../../kit/text/Text';
@@ -125,14 +125,13 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
           color={isUncleaned ? theme.tonesGold.fg : look.word}
         />
         {pane.hasMore && (
-          <Press
+          <IconButton
+            icon={I.More}
             testID="unit-more"
             label={t('rental.do.more')}
             onPress={() => openUnitPage(tableId, 'more')}
             style={[styles.more, { backgroundColor: theme.chip }]}
-          >
-            <I.More size={20} color={theme.textSub} />
-          </Press>
+          />
         )}
       </View>
       {!mayOperate && <Note>{t('rental.unit.mayNot')}</Note>}
@@ -241,5 +240,5 @@ const styles = StyleSheet.create({
   pane: { flexGrow: 1, flexShrink: 1, minHeight: 0, gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   code: { flex: 1, fontSize: 22, lineHeight: 28, fontWeight: '700' },
-  more: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
+  more: { borderRadius: 14 },
 });

@@ -2,6 +2,7 @@ import { periodOf, type ReportPeriod, stepPeriod } from '@meradin/domain/schedul
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
+import { IconButton } from '../../kit/controls/IconButton';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { I, type IconComponent } from '../../kit/icons/I';
@@ -86,17 +87,15 @@ export function PeriodBar(props: {
 }
 
 function Arrow(props: { label: string; icon: IconComponent; onPress: (() => void) | null }) {
-  const theme = useThemeOnly();
   const { icon: Icon, onPress } = props;
   return (
-    <Press
+    <IconButton
+      icon={Icon}
       label={props.label}
       disabled={!onPress}
       onPress={onPress ?? undefined}
-      style={[styles.arrow, !onPress && styles.off]}
-    >
-      <Icon size={20} color={theme.textSub} />
-    </Press>
+      style={!onPress && styles.off}
+    />
   );
 }
 
@@ -107,7 +106,6 @@ const styles = StyleSheet.create({
   wraps: { flexWrap: 'wrap', flexShrink: 0, maxWidth: '100%' },
   dates: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
   spread: { justifyContent: 'space-between' },
-  arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.3 },
   label: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, flexShrink: 1 },
   chip: { minWidth: 44, justifyContent: 'center', paddingHorizontal: 12, borderRadius: 14 },

@@ -5,6 +5,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { fetchPersonAccount, type PayoutBalance } from '../../api/service/staffPayouts';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -67,13 +68,13 @@ export function PersonAccount(props: {
             {person.name}
           </Text>
         )}
-        <Press
+        <IconButton
+          icon={I.More}
+          size={22}
           label={t('staff.editTpl', { name: person.shortName })}
           onPress={props.onEdit}
           style={styles.more}
-        >
-          <I.More size={22} color={theme.textSub} />
-        </Press>
+        />
       </View>
       {!props.isBare && label}
       <Rupiah amount={Math.abs(owed)} style={styles.owed} symbolColor={theme.textSub} />
@@ -230,7 +231,7 @@ const styles = StyleSheet.create({
   head: { height: 60, flexDirection: 'row', alignItems: 'center' },
   bare: { height: 44, justifyContent: 'space-between' },
   name: { flex: 1, fontSize: 18, lineHeight: 22, fontWeight: '700' },
-  more: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  more: { marginRight: -10 },
   label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   owed: { fontSize: 40, lineHeight: 50, fontWeight: '700', fontVariant: ['tabular-nums'] },
   lines: { flex: 1, marginVertical: 4 },

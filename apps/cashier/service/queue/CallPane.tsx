@@ -12,11 +12,11 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { callFromQueue, endWait } from '../../api/service/serviceQueue';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { Press } from '../../kit/Press';
 import { MutedText, SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -89,14 +89,14 @@ function Calling({
         <Text role="heading" style={styles.title}>
           {t('queue.call')}
         </Text>
-        <Press
+        <IconButton
+          icon={I.More}
+          size={22}
           label={t('queue.leaveTitleTpl', { name: texts.nameOf(entry) })}
           expanded={showsMore}
           onPress={() => setShowsMore(!showsMore)}
           style={styles.more}
-        >
-          <I.More size={22} color={theme.textSub} />
-        </Press>
+        />
       </View>
       {showsMore && (
         <View style={styles.ends}>
@@ -155,7 +155,7 @@ const styles = StyleSheet.create({
   pane: { flex: 1, minHeight: 0, paddingHorizontal: 16, paddingBottom: 12 },
   header: { height: 60, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
-  more: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  more: { marginRight: -10 },
   ends: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingBottom: 12 },
   who: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingBottom: 16 },
   no: { fontSize: 48, lineHeight: 56, fontWeight: '800', fontVariant: ['tabular-nums'] },

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { catalogLists } from '../../catalog/catalogStore';
 import { useT } from '../../i18n/I18nProvider';
+import { IconButton } from '../../kit/controls/IconButton';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -42,9 +43,7 @@ export function DualDiscoveryLine({ row, size, name }: { row: StockRow; size: St
         <Text style={styles.text}>{t('countBoth.ask')}</Text>
         <Text style={[styles.open, { color: theme.activeAccent }]}>{t('countBoth.open')}</Text>
       </Press>
-      <Press label={t('countBoth.dismiss')} onPress={dismiss} style={styles.dismiss}>
-        <I.X size={18} color={theme.textSub} />
-      </Press>
+      <IconButton icon={I.X} size={18} label={t('countBoth.dismiss')} onPress={dismiss} />
       {isOpen && (
         <DualStartDialog
           target={{ itemId, name, variantId, outletId, quantity, unit: row.unit ?? '' }}
@@ -65,5 +64,4 @@ const styles = StyleSheet.create({
   ask: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   text: { flex: 1, fontSize: 13, lineHeight: 17, fontWeight: '600' },
   open: { fontSize: 14, lineHeight: 20, fontWeight: '700' },
-  dismiss: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -2,9 +2,9 @@ import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { IconButton } from '../../kit/controls/IconButton';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useRights } from '../../session/permissions/useCan';
 import { type BoardAction, offeredActions } from '../actions/actions';
@@ -34,14 +34,13 @@ export function BoardMenu(props: {
   const Sheet = open === 'menu' ? null : open;
   return (
     <>
-      <Press
+      <IconButton
+        icon={I.More}
         label={t('board.more')}
         testID="tables-more"
         onPress={() => setOpen('menu')}
         style={[styles.button, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }]}
-      >
-        <I.More size={20} color={theme.textSub} />
-      </Press>
+      />
       {open === 'menu' && (
         <ModalSheet title={t('board.moreTitle')} width={360} onClose={close}>
           {actions.map((action, at) => (
@@ -73,13 +72,5 @@ export function BoardMenu(props: {
 }
 
 const styles = StyleSheet.create({
-  button: {
-    width: 44,
-    height: 44,
-    flexShrink: 0,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 14,
-    borderWidth: 1,
-  },
+  button: { flexShrink: 0, borderRadius: 14, borderWidth: 1 },
 });

@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { saveAreaOrder } from '../../api/tables/areaOrder';
 import { useT } from '../../i18n/I18nProvider';
+import { IconButton } from '../../kit/controls/IconButton';
 import { I, type IconComponent } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -70,14 +70,13 @@ function Move(props: { icon: IconComponent; label: string; disabled: boolean; on
   const theme = useThemeOnly();
   const { icon: Icon, disabled } = props;
   return (
-    <Press
+    <IconButton
+      icon={Icon}
       label={props.label}
       disabled={disabled}
       onPress={props.onPress}
       style={[styles.move, { backgroundColor: theme.chip }, disabled && styles.off]}
-    >
-      <Icon size={20} color={theme.textSub} />
-    </Press>
+    />
   );
 }
 
@@ -85,6 +84,6 @@ const styles = StyleSheet.create({
   area: { paddingVertical: 12, gap: 12 },
   head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flex: 1, fontSize: 16, lineHeight: 22, fontWeight: '700' },
-  move: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 12 },
+  move: { borderRadius: 12 },
   off: { opacity: 0.3 },
 });

@@ -4,6 +4,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { usePartNames } from '../../cart/partsOf';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
+import { IconButton } from '../../kit/controls/IconButton';
 import { fmtNum } from '../../kit/format/money';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
@@ -53,13 +54,13 @@ export function SplitRow(props: {
         />
       )}
       {mode === 'units' && (
-        <Press
+        <IconButton
+          icon={I.Scissors}
+          size={18}
           label={t('split.page.cutTpl', { item: line.name })}
           onPress={props.onCut}
           style={[styles.cut, cut !== undefined && { backgroundColor: theme.chip }]}
-        >
-          <I.Scissors size={18} color={theme.textSub} />
-        </Press>
+        />
       )}
     </>
   );
@@ -126,7 +127,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   detail: { fontSize: 12.5, lineHeight: 16, fontWeight: '500' },
-  cut: { width: 44, height: 44, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  cut: { borderRadius: 12 },
   amount: {
     minWidth: 60,
     fontSize: 15,

@@ -5,11 +5,11 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { kilograms } from '../../kit/format/kilograms';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -144,13 +144,11 @@ function Row(props: {
       {was !== amount && <Rupiah amount={was} style={[styles.gone, { color: theme.textMuted }]} />}
       <Rupiah amount={amount} style={[styles.amount, muted]} />
       {props.onRemove && (
-        <Press
+        <IconButton
+          icon={Icon}
           label={t(isGone ? 'titipanEdit.backTpl' : 'titipanEdit.removeTpl', { name })}
           onPress={props.onRemove}
-          style={styles.bin}
-        >
-          <Icon size={20} color={theme.textSub} />
-        </Press>
+        />
       )}
     </View>
   );
@@ -170,5 +168,4 @@ const styles = StyleSheet.create({
   weight: { fontSize: 14, lineHeight: 18 },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   gone: { textDecorationLine: 'line-through' },
-  bin: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

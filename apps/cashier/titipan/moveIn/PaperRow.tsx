@@ -2,10 +2,10 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { IconButton } from '../../kit/controls/IconButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -75,14 +75,12 @@ export const PaperRow = memo(function PaperRow(props: {
         </GhostButton>
         <View style={styles.delete}>
           {!props.isNext && (
-            <Press
+            <IconButton
+              icon={I.Trash}
               label={t('pindahan.delete', { n: line })}
               disabled={isBusy}
               onPress={() => props.onDelete(paper.id)}
-              style={styles.deleteButton}
-            >
-              <I.Trash size={20} color={theme.textSub} />
-            </Press>
+            />
           )}
         </View>
       </View>
@@ -109,5 +107,4 @@ const styles = StyleSheet.create({
   wrap: { flexWrap: 'wrap' },
   half: { flexGrow: 1, flexBasis: 140, minWidth: 0 },
   delete: { width: 44 },
-  deleteButton: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

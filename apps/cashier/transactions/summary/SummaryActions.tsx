@@ -3,10 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { dateNow } from '../../api/http/serverClock';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { I, type IconComponent } from '../../kit/icons/I';
+import { IconButton } from '../../kit/controls/IconButton';
+import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { Press } from '../../kit/Press';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { canShareText } from '../../platform/media/shareText';
 import { ensureCanPrint } from '../../printer/printSupport';
@@ -72,18 +71,7 @@ function OnPaper(props: Listed) {
   );
 }
 
-function IconButton(props: { icon: IconComponent; label: string; onPress: () => void }) {
-  const { icon: Icon, label, onPress } = props;
-  const { textSub } = useThemeOnly();
-  return (
-    <Press label={label} onPress={onPress} style={styles.button}>
-      <Icon size={20} color={textSub} />
-    </Press>
-  );
-}
-
 const styles = StyleSheet.create({
   // The last drawing, not its touch area, meets the edge.
   actions: { flexDirection: 'row', marginLeft: 'auto', marginRight: -12 },
-  button: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

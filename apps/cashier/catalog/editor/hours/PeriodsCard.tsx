@@ -6,9 +6,9 @@ import { clockNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useLocale, useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
+import { IconButton } from '../../../kit/controls/IconButton';
 import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
-import { Press } from '../../../kit/Press';
 import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useEverywhere } from '../../../shell/useEverywhere';
@@ -56,14 +56,14 @@ export function PeriodsCard() {
               </SubText>
             </View>
             {id && (
-              <Press
+              <IconButton
+                icon={I.X}
+                size={18}
                 label={t('avail.periods.deleteTpl', { name: label || range || '' })}
                 disabled={busy}
                 onPress={() => void remove(id)}
                 style={styles.remove}
-              >
-                <I.X size={18} color={theme.textSub} />
-              </Press>
+              />
             )}
           </View>
         );
@@ -83,6 +83,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 1, paddingVertical: 8 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   range: { fontSize: 13, lineHeight: 17, fontWeight: '500' },
-  remove: { width: 44, height: 44, marginRight: -12, alignItems: 'center', justifyContent: 'center' },
+  remove: { marginRight: -12 },
   add: { marginTop: 12, alignSelf: 'flex-start' },
 });

@@ -3,10 +3,10 @@ import type { ModifierRecipeRow, NewModifierRecipeRow } from '@meradin/wire/stoc
 import { StyleSheet, View } from 'react-native';
 import { addModifierRecipeRow, deleteModifierRecipeRow } from '../../../api/stock/recipes';
 import { GhostButton } from '../../../kit/controls/GhostButton';
+import { IconButton } from '../../../kit/controls/IconButton';
 import { I } from '../../../kit/icons/I';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
-import { Press } from '../../../kit/Press';
 import { SubText, Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
@@ -80,14 +80,14 @@ export function OptionRecipeSheet(props: {
                 </SubText>
               )}
               {mayEdit && (
-                <Press
+                <IconButton
+                  icon={I.X}
+                  size={18}
                   label={t('recipe.option.removeTpl', { name: nameIn(row) })}
                   disabled={busy}
                   onPress={() => void remove(row)}
                   style={styles.remove}
-                >
-                  <I.X size={18} color={theme.textSub} />
-                </Press>
+                />
               )}
             </View>
           );
@@ -163,7 +163,7 @@ const styles = StyleSheet.create({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
   text: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   cost: { fontSize: 14, lineHeight: 19, fontVariant: ['tabular-nums'] },
-  remove: { width: 44, height: 44, marginRight: -12, alignItems: 'center', justifyContent: 'center' },
+  remove: { marginRight: -12 },
   adds: { flexDirection: 'row', gap: 8, marginTop: 16 },
   add: { flex: 1 },
 });

@@ -3,6 +3,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { orderModifierGroups } from '../../../api/catalog/itemWrites';
 import { useLocale } from '../../../i18n/I18nProvider';
+import { IconButton } from '../../../kit/controls/IconButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
@@ -68,14 +69,13 @@ function GroupList({ item }: { item: CatalogItem }) {
               <I.Chevron size={18} color={theme.textMuted} />
             </Press>
             {groups.length > 1 && (
-              <Press
+              <IconButton
+                icon={I.ArrowU}
                 label={t('catalogItemEditor.modifiers.upTpl', { name })}
                 disabled={busy || at === 0}
                 onPress={() => void moveUp(at)}
                 style={[styles.up, at === 0 && styles.hidden]}
-              >
-                <I.ArrowU size={20} color={theme.textSub} />
-              </Press>
+              />
             )}
           </View>
         );
@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2, paddingVertical: 10 },
   name: { fontSize: 16, lineHeight: 21, fontWeight: '600' },
   note: { fontSize: 13, lineHeight: 18 },
-  up: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  up: { marginRight: -10 },
   hidden: { opacity: 0 },
   empty: { alignItems: 'center', gap: 8, paddingVertical: 48, paddingHorizontal: 24 },
   mark: { width: 64, height: 64, borderRadius: 32, alignItems: 'center', justifyContent: 'center' },

@@ -2,10 +2,10 @@ import { isEan13 } from '@meradin/domain/catalog/isEan13';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fetchBarcodeConflicts } from '../../../api/catalog/itemWrites';
+import { IconButton } from '../../../kit/controls/IconButton';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
-import { Press } from '../../../kit/Press';
 import { CameraScanSheet, type ScanOutcome } from '../../../kit/scan/CameraScanSheet';
 import { ScanCatcher } from '../../../kit/scan/ScanCatcher';
 import { ProblemText } from '../../../kit/text/ProblemText';
@@ -68,13 +68,12 @@ export function BarcodeField(props: {
             accessibilityLabel={label}
           />
         </View>
-        <Press
+        <IconButton
+          icon={I.Scan}
           label={t('scan.title')}
           onPress={() => setScanning(true)}
           style={[styles.scan, { backgroundColor: theme.chip }]}
-        >
-          <I.Scan size={20} color={theme.textSub} />
-        </Press>
+        />
       </View>
       {props.hearsScanner && <ScanCatcher onScan={({ code }) => takeScanned(code)} />}
       <CameraScanSheet open={isScanning} onClose={() => setScanning(false)} onCode={takeScanned} />
@@ -85,6 +84,6 @@ export function BarcodeField(props: {
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', gap: 8 },
   field: { flex: 1 },
-  scan: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  scan: { borderRadius: 14 },
   taken: { fontSize: 13, lineHeight: 18 },
 });

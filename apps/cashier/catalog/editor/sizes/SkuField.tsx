@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { clampText } from '../../../i18n/textLimits';
+import { IconButton } from '../../../kit/controls/IconButton';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
-import { Press } from '../../../kit/Press';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
 import { canCopyText, copyText } from '../../../platform/media/copyText';
@@ -42,22 +42,20 @@ export function SkuField({ value, onChange, hint }: SkuFieldProps) {
           />
         </View>
         {value !== '' && canCopyText() && (
-          <Press
+          <IconButton
+            icon={I.Copy}
             label={t('phone.itemEditor.menu.copySku')}
             onPress={copy}
             style={[styles.make, { backgroundColor: theme.chip }]}
-          >
-            <I.Copy size={20} color={theme.textSub} />
-          </Press>
+          />
         )}
         {value === '' && !hint && (
-          <Press
+          <IconButton
+            icon={I.Sparkles}
             label={t('catalogItemEditor.variants.makeSku')}
             onPress={() => onChange(newSku())}
             style={[styles.make, { backgroundColor: theme.chip }]}
-          >
-            <I.Sparkles size={20} color={theme.textSub} />
-          </Press>
+          />
         )}
       </View>
     </FormPart>
@@ -67,5 +65,5 @@ export function SkuField({ value, onChange, hint }: SkuFieldProps) {
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   field: { flex: 1 },
-  make: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
+  make: { borderRadius: 14 },
 });

@@ -4,10 +4,10 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { shopKey } from '../../../i18n/shopKey';
 import { GhostButton } from '../../../kit/controls/GhostButton';
+import { IconButton } from '../../../kit/controls/IconButton';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
-import { Press } from '../../../kit/Press';
 import { Monogram } from '../../../kit/phone/Monogram';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
@@ -75,13 +75,12 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
           )}
           {/* Whether the owner serves is a switch below. */}
           {!row.isAdded && row.role !== 'owner' && (
-            <Press
+            <IconButton
+              icon={I.X}
+              size={18}
               label={t('setup.team.removeTpl', { name: row.name })}
               onPress={() => removeTeamRow(row.id)}
-              style={styles.remove}
-            >
-              <I.X size={18} color={theme.textSub} />
-            </Press>
+            />
           )}
         </View>
       ))}
@@ -163,7 +162,6 @@ const styles = StyleSheet.create({
   name: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
   role: { fontSize: 13, lineHeight: 18 },
   pin: { fontSize: 20, lineHeight: 26, fontWeight: '700', letterSpacing: 3, fontVariant: ['tabular-nums'] },
-  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   form: { gap: 10 },
   roles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   add: { alignItems: 'flex-end' },

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { IconButton } from '../../../../kit/controls/IconButton';
 import { I } from '../../../../kit/icons/I';
-import { Press } from '../../../../kit/Press';
 import { SubText, Text } from '../../../../kit/text/Text';
 import { useThemeOnly } from '../../../../kit/theme/useTheme';
 
@@ -23,14 +23,14 @@ export function PriceRow(props: {
       </View>
       <Text style={styles.price}>{props.price}</Text>
       {props.children}
-      <Press
+      <IconButton
+        icon={I.X}
+        size={18}
         label={props.removeLabel}
         disabled={!props.onRemove}
         onPress={props.onRemove}
         style={styles.remove}
-      >
-        <I.X size={18} color={theme.textSub} />
-      </Press>
+      />
     </View>
   );
 }
@@ -48,5 +48,5 @@ const styles = StyleSheet.create({
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   note: { fontSize: 13, lineHeight: 18 },
   price: { fontSize: 16, lineHeight: 21, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  remove: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  remove: { marginRight: -10 },
 });
