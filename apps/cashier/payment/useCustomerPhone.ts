@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
 import { fetchCustomerById, isLocalCustomerId } from '../api/customers/customers';
 import { getCachedCustomerById } from '../api/customers/customersCache';
+import { useFetched } from '../kit/load/useFetched';
 
 /** Whose order a receipt is of. */
 export interface ReceiptCustomer {
@@ -12,17 +12,9 @@ export interface ReceiptCustomer {
 export function useCustomerPhone(customer: ReceiptCustomer | undefined): string | null {
   const id = customer?.id;
   const known = id ? getCachedCustomerById(id) : null;
-  const [asked, setAsked] = useState<string | null>(null);
-  useEffect(() => {
-    if (!id || known || isLocalCustomerId(id)) return;
-    let isGone = false;
-    fetchCustomerById(id).then(
-      ({ phone }) => !isGone && setAsked(phone ?? null),
-      () => {},
-    );
-    return () => {
-      isGone = true;
-    };
-  }, [id, known]);
-  return known?.phone ?? asked;
+  const asked = useFetched(
+    () => id && !known && !isLocalCustomerId(id) && fetchCustomerById(id),
+    [id, known],
+  );
+  return known?.phone ?? asked?.phone ?? null;
 }

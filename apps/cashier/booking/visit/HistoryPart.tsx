@@ -1,6 +1,5 @@
 import { localDate } from '@meradin/domain/schedule/localDate';
 import type { BookingDetail } from '@meradin/wire/booking/bookings';
-import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { bookingLinkOnline, fetchBookingDetail } from '../../api/booking/bookings';
 import { reachOf } from '../../api/http/serverAddress';
@@ -14,6 +13,7 @@ import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useFetched } from '../../kit/load/useFetched';
 import { pageReachKey } from '../../kit/media/reachTexts';
 import { MutedText, SubText } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
@@ -30,21 +30,9 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
   const t = useT();
   const toast = useToast();
   const locale = useLocale();
-  const [detail, setDetail] = useState<BookingDetail | null>(null);
   const { labelOf } = usePaymentMethods();
   const { id, utcOffsetMin } = props;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another version has more to tell.
-  useEffect(() => {
-    let isWanted = true;
-    fetchBookingDetail(id).then(
-      (answer) => isWanted && setDetail(answer),
-      // It is only told beside the booking, which the device has.
-      () => undefined,
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [id, props.version]);
+  const detail = useFetched(() => fetchBookingDetail(id), [id, props.version]);
   const dayAndTime = (at: string, inWords: string) =>
     [localDate(Date.parse(at), utcOffsetMin), fmtWall(Date.parse(at), utcOffsetMin, inWords)] as const;
   const share = useOneAtATime(async (rotate: boolean) => {

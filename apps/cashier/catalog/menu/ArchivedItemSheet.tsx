@@ -1,7 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import type { ItemUsage } from '@meradin/wire/catalog/itemWrites';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { fetchItemUsage, purgeItem } from '../../api/catalog/itemWrites';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -9,6 +8,7 @@ import { useLocale } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
+import { useFetched } from '../../kit/load/useFetched';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText } from '../../kit/text/Text';
@@ -30,8 +30,9 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
   const { restore } = useItemRemoval();
   const { busy, error, attempt } = useAttempt();
   const [isAsked, ask] = useState(false);
-  const usage = useUsage(item.id);
-  const isUsed = usage !== null && staysForever(usage);
+  // The server refuses what must stay.
+  const usage = useFetched(() => fetchItemUsage(item.id), [item.id]);
+  const isUsed = usage !== undefined && staysForever(usage);
 
   const bringBack = () => attempt(async () => (await restore(item)) && onClose());
   const deleteForever = () =>
@@ -90,22 +91,6 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
       />
     </ButtonSheet>
   );
-}
-
-/** Null until it is known: the server refuses what must stay. */
-function useUsage(itemId: string): ItemUsage | null {
-  const [usage, setUsage] = useState<ItemUsage | null>(null);
-  useEffect(() => {
-    let isWanted = true;
-    fetchItemUsage(itemId).then(
-      (found) => isWanted && setUsage(found),
-      () => {},
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [itemId]);
-  return usage;
 }
 
 const styles = StyleSheet.create({

@@ -1,7 +1,8 @@
 import type { ReturnedTwice } from '@meradin/wire/payment/gatewayReturns';
-import { useEffect, useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { listGatewayReturns } from '../../api/transactions/gatewayReturns';
+import { useFetched } from '../../kit/load/useFetched';
 import type { Words } from '../../titipan/board/goodsWords';
 import type { Need } from '../../titipan/needs/needs';
 import { dayWithin } from '../board/dayText';
@@ -10,19 +11,9 @@ const NONE: readonly ReturnedTwice[] = [];
 
 /** Deposits that customers have back twice. Without a connection, those that were known before. */
 export function useReturnedTwice(outletId: string, words: Words): readonly Need[] {
-  const [rows, setRows] = useState(NONE);
   const isOnline = useOnlineStatus() === 'online';
-  useEffect(() => {
-    if (!isOnline) return;
-    let isGone = false;
-    listGatewayReturns(outletId).then(
-      ({ returned_twice }) => isGone || setRows(returned_twice),
-      () => undefined,
-    );
-    return () => {
-      isGone = true;
-    };
-  }, [outletId, isOnline]);
+  const returns = useFetched(() => isOnline && listGatewayReturns(outletId), [outletId, isOnline]);
+  const rows = returns?.returned_twice ?? NONE;
   return useMemo(
     () =>
       rows.map((returned) => ({

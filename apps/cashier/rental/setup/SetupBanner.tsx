@@ -1,8 +1,7 @@
-import type { SavedRentalSetupDraft } from '@meradin/wire/rental/rentalConfig';
-import { useEffect, useState } from 'react';
 import { fetchSetupDraft } from '../../api/rental/rentalConfig';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { useFetched } from '../../kit/load/useFetched';
 import { useCan } from '../../session/permissions/useCan';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { NoticeRow } from '../board/NoticeRow';
@@ -14,18 +13,7 @@ export function SetupBanner({ outletId }: { outletId: string }) {
   const t = useT();
   const mayManage = useCan('rental.config.manage');
   const awaitsRental = useAwaitsRental();
-  const [saved, setSaved] = useState<SavedRentalSetupDraft | null>(null);
-  useEffect(() => {
-    if (!mayManage) return undefined;
-    let isWanted = true;
-    fetchSetupDraft(outletId).then(
-      (found) => isWanted && setSaved(found),
-      () => undefined,
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [outletId, mayManage]);
+  const saved = useFetched(() => mayManage && fetchSetupDraft(outletId), [outletId, mayManage]);
   const step = saved?.draft ? bannerStep(saved, mayManage) : null;
   if (step === null && !awaitsRental) return null;
   return (

@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
+import { useFetched } from '../../kit/load/useFetched';
 import { GateChip } from '../gate/GateBar';
 import { SwitchWorkplaceSheet } from './SwitchWorkplaceSheet';
 import { fetchWorkplaces, isChoosable } from './workplaces';
@@ -10,23 +11,9 @@ import { fetchWorkplaces, isChoosable } from './workplaces';
 export function SwitchOutletChip({ iconOnly }: { iconOnly?: boolean }) {
   const t = useT();
   const online = useOnlineStatus() === 'online';
-  const [offered, setOffered] = useState(false);
   const [open, setOpen] = useState(false);
-  useEffect(() => {
-    if (!online) return;
-    let isGone = false;
-    fetchWorkplaces().then(
-      (workplaces) => {
-        const places = workplaces.filter(isChoosable).flatMap(({ outlets }) => outlets);
-        if (!isGone) setOffered(places.length > 1);
-      },
-      () => undefined,
-    );
-    return () => {
-      isGone = true;
-    };
-  }, [online]);
-  if (!offered) return null;
+  const workplaces = useFetched(() => online && fetchWorkplaces(), [online]) ?? [];
+  if (workplaces.filter(isChoosable).flatMap(({ outlets }) => outlets).length < 2) return null;
   return (
     <>
       <GateChip

@@ -1,12 +1,11 @@
 import type { RoleKey } from '@meradin/domain/access/roles';
 import type { AccountKind } from '@meradin/wire/session/auth';
-import { useEffect, useState } from 'react';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { useMeAccess } from '../../api/session/me';
+import { useFetched } from '../../kit/load/useFetched';
 import { useOwnIdHere } from '../account/ownIdHere';
 import { getSession } from '../merchantSession';
 import { useStaffSession } from '../staffSession';
-import type { MerchantSession } from '../types';
 import { fetchWorkplaces } from './workplaces';
 
 export interface SwitchFacts {
@@ -32,17 +31,7 @@ export function canOfferWorkplaceSwitch(facts: SwitchFacts): boolean {
   return facts.roleKey === 'owner' && (facts.businesses > 1 || facts.outlets > 1);
 }
 
-function useAccount(): MerchantSession['user'] | null {
-  const [user, setUser] = useState<MerchantSession['user'] | null>(null);
-  useEffect(() => {
-    let isGone = false;
-    void getSession().then((session) => !isGone && setUser(session?.user ?? null));
-    return () => {
-      isGone = true;
-    };
-  }, []);
-  return user;
-}
+const useAccount = () => useFetched(getSession, [])?.user ?? null;
 
 export function useIsMerchantOwnerSession(): boolean {
   const kind = useAccount()?.kind;
@@ -56,22 +45,9 @@ export function useCanSwitchWorkplace(): boolean {
   const staff = useStaffSession();
   const businesses = useMeAccess()?.tenants.length ?? 0;
   const outlets = useOutlets().length;
-  const [staffOutlets, setStaffOutlets] = useState(0);
   const isStaffAccount = user?.kind === 'tenant_user';
-  useEffect(() => {
-    if (!isStaffAccount) return;
-    let isGone = false;
-    fetchWorkplaces().then(
-      (workplaces) => {
-        const open = workplaces.filter(({ suspended }) => !suspended);
-        if (!isGone) setStaffOutlets(open.flatMap((workplace) => workplace.outlets).length);
-      },
-      () => undefined,
-    );
-    return () => {
-      isGone = true;
-    };
-  }, [isStaffAccount]);
+  const workplaces = useFetched(() => isStaffAccount && fetchWorkplaces(), [isStaffAccount]) ?? [];
+  const open = workplaces.filter(({ suspended }) => !suspended);
   return canOfferWorkplaceSwitch({
     kind: user?.kind ?? null,
     roleKey: staff?.roleKey ?? null,
@@ -79,6 +55,6 @@ export function useCanSwitchWorkplace(): boolean {
     outlets,
     accountUserId,
     staffUserId: staff?.staffId ?? null,
-    staffOutlets,
+    staffOutlets: open.flatMap((workplace) => workplace.outlets).length,
   });
 }

@@ -1,24 +1,12 @@
 import type { SalesSummaryStatus } from '@meradin/wire/reports/salesSummary';
-import { useEffect, useState } from 'react';
 import { apiFetch } from '../../api/http/client';
 import type { Translate } from '../../i18n/translate';
 import { clockOfMinute } from '../../kit/format/clock';
+import { useFetched } from '../../kit/load/useFetched';
 
 /** Null until the server has said whether it sends the sums of a day. */
-export function useSalesSummaryStatus(): SalesSummaryStatus | null {
-  const [status, setStatus] = useState<SalesSummaryStatus | null>(null);
-  useEffect(() => {
-    let isWanted = true;
-    apiFetch<SalesSummaryStatus>('/v1/sales-summary-settings/status').then(
-      (answer) => isWanted && setStatus(answer),
-      () => {},
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, []);
-  return status;
-}
+export const useSalesSummaryStatus = (): SalesSummaryStatus | null =>
+  useFetched(() => apiFetch<SalesSummaryStatus>('/v1/sales-summary-settings/status'), []) ?? null;
 
 interface ClosedDay {
   status: SalesSummaryStatus | null;

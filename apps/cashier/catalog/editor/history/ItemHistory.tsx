@@ -1,6 +1,6 @@
 import type { ItemHistoryEntry } from '@meradin/wire/catalog/itemHistory';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fetchItemAudit } from '../../../api/catalog/itemWrites';
 import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
@@ -9,6 +9,7 @@ import { useLocale } from '../../../i18n/I18nProvider';
 import { outletDayTime } from '../../../kit/format/days';
 import { formatRelative } from '../../../kit/format/formatRelative';
 import { I } from '../../../kit/icons/I';
+import { useFetched } from '../../../kit/load/useFetched';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Press } from '../../../kit/Press';
 import { MutedText, SubText, Text } from '../../../kit/text/Text';
@@ -66,18 +67,7 @@ function HistoryRow(props: { entry: ItemHistoryEntry; item: CatalogItem; locale:
 
 /** Read again whenever the item changes. Without a connection there is none to show. */
 function useHistory({ id, updated_at }: CatalogItem): readonly ItemHistoryEntry[] {
-  const [known, setKnown] = useState<{ of: string; entries: readonly ItemHistoryEntry[] }>();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another state of the item has another history
-  useEffect(() => {
-    let isWanted = true;
-    fetchItemAudit(id).then(
-      (entries) => isWanted && setKnown({ of: id, entries }),
-      () => {},
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [id, updated_at]);
+  const known = useFetched(async () => ({ of: id, entries: await fetchItemAudit(id) }), [id, updated_at]);
   return known?.of === id ? known.entries : [];
 }
 

@@ -1,0 +1,26 @@
+import { useEffect, useState } from 'react';
+
+/**
+ * What the server answers; undefined until then. Asked anew when something of `about` changes, and not at all where `ask`
+ * gives nothing to wait for. Without an answer the last one stays.
+ */
+export function useFetched<T>(
+  ask: () => Promise<T> | false | '' | null | undefined,
+  about: readonly unknown[],
+): T | undefined {
+  const [answer, setAnswer] = useState<T>();
+  useEffect(() => {
+    const asked = ask();
+    if (!asked) return;
+    let isWanted = true;
+    asked.then(
+      (found) => isWanted && setAnswer(() => found),
+      () => undefined,
+    );
+    return () => {
+      isWanted = false;
+    };
+    // biome-ignore lint/correctness/useExhaustiveDependencies: whoever asks says what it is about
+  }, about);
+  return answer;
+}
