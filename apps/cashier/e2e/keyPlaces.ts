@@ -12,6 +12,7 @@ const FRAMES = [
   'PadPane',
   'PadScrollView',
   'CloseColumns',
+  'DeliveryPad',
   'PageFrame',
   'PhoneGateFrame',
   'PhonePadForm',

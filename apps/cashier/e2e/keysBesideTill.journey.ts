@@ -14,13 +14,14 @@ keysJourney('of the stock', (page, server) => comeIn(page, server, 'Hendra Wijay
     by: [...STOCK, 'Terima barang', /^Susu UHT/, '2'],
     beside: ['Selesai'],
   },
-  'stock/deliveries/DeliveryPad.tsx': {
+  'stock/deliveries/CorrectDelivery.tsx': {
     by: async (page) => {
       await press(page, 'Selesai', /^Terima 1 barang/);
       await goHome(page);
       await press(page, ...STOCK, 'Barang masuk', /^Susu UHT/);
     },
   },
+  'stock/deliveries/ReturnGoods.tsx': { by: (page) => press(page, 'Kembalikan ke pemasok') },
   // What was typed stays there, and would be asked for on the way out.
   'stock/StockPad.tsx': { by: [...STOCK, /^Susu Oat/, '5'], beside: ['Simpan', 'Hitung'] },
 });
