@@ -1,5 +1,10 @@
 import type { BusinessCall } from './call.ts';
-import { earliestOf } from './queued.ts';
+import { devices } from './identity.ts';
+import type { Db } from './store/store.ts';
+
+const DAY_MS = 86_400_000;
+/** So long ago a write may claim to be made, unless its till was there even earlier. */
+export const KEPT_MS = 60 * DAY_MS;
 
 interface About {
   device_id?: string | null | undefined;
@@ -25,4 +30,10 @@ export function possibleTime(claimed: string | undefined, now: string, since = '
   const time = claimed ? new Date(claimed).toISOString() : now;
   const possible = time < since ? since : time;
   return possible < now ? possible : now;
+}
+
+/** What claims to be older was dated by a wrong clock. */
+export function earliestOf(db: Db, device_id: string | null | undefined): number {
+  const paired = device_id && db.find(devices, device_id)?.first_paired_at;
+  return paired ? Date.parse(paired) - DAY_MS : Date.now() - KEPT_MS;
 }

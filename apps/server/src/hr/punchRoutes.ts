@@ -4,7 +4,7 @@ import { Upload } from '../core/answer/upload.ts';
 import type { BusinessCall, Call } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import type { Look } from '../core/faceFinder.ts';
-import { earliestOf } from '../core/queued.ts';
+import { earliestOf } from '../core/happenedAt.ts';
 import { refuse, tooMany } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
