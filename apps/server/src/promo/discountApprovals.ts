@@ -1,15 +1,19 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { discountLimitAmount, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
+import type { BillTerms } from '@meradin/wire/bills/bills';
 import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { DiscountApproval, KeepDiscountApproval } from '@meradin/wire/promo/discountApprovals';
+import type { RefusalCode } from '@meradin/wire/refusalCodes';
 import Type from 'typebox';
 import type { OrderRow } from '../bills/rows.ts';
+import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
+import { Refusal } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import { permit } from '../session/approvals.ts';
+import { authorOf, permit } from '../session/approvals.ts';
 
 /** What has no bill is paid on the same day. */
 const DAY_MS = 86_400_000;
@@ -112,8 +116,63 @@ export function joinApprovals(db: Db, { id, outlet_id }: OrderRow, bills: readon
   }).id;
 }
 
+/** What was taken off a bill beyond what is left to whoever did. */
+interface OverLimit {
+  event_type: 'discount_over_limit' | 'price_below_menu';
+  amount: number;
+  base: number;
+  /** So much more than was agreed to may be rounding. */
+  slack: number;
+  /** Whom the till names for it, and how they agreed. */
+  approverId: string | undefined;
+  proof: BillTerms['discount_approval'];
+  about: string;
+  /** What a till reads where nobody has agreed; else it reads what is missing. */
+  refusal?: RefusalCode;
+}
+
+/** Somebody has to have agreed, and the owner reads who. Out of a queue, the guest has paid and gone. */
+export function allowOverLimit(
+  call: BusinessCall,
+  order: OrderRow,
+  { cashier_user_id, queued }: { cashier_user_id?: string | null; queued?: boolean },
+  { event_type, amount, base, slack, approverId, proof, about, refusal }: OverLimit,
+): void {
+  const author = authorOf(call, cashier_user_id);
+  const note = (approver_user_id: string | null, is_unproven: boolean) =>
+    recordAudit(call.db, {
+      event_type,
+      order_id: order.id,
+      actor_user_id: author.id,
+      approver_user_id,
+      is_unproven,
+      payload_summary: about,
+      details: { amount },
+    });
+  const kept = useApproval(call, order, proof?.discount_approval_id, { amount, base, slack });
+  if (kept) {
+    note(kept, false);
+    return;
+  }
+  try {
+    const approval = permit(call, author, {
+      capability: 'sales.discount.over_threshold',
+      subject: order.id,
+      approverId,
+      token: proof?.override_token,
+      decidedOffline: proof?.offline,
+      isWeighed: true,
+    });
+    note(approval?.approver.id ?? author.id, approval?.isProven === false);
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    if (queued !== true) throw refusal ? new Refusal(422, refusal) : error;
+    note(null, true);
+  }
+}
+
 /** Who agreed to this discount of this bill, which they count for from now on; null where nobody did. */
-export function useApproval(
+function useApproval(
   { db, now, isFromQueue }: BusinessCall,
   order: OrderRow,
   id: string | undefined,

@@ -8,10 +8,9 @@ import type { PricedBill, WorkedOut } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
-import { Refusal, refuse } from '../core/refusal.ts';
 import { getHeard } from '../core/then.ts';
-import { authorOf, permit } from '../session/approvals.ts';
-import { useApproval } from './discountApprovals.ts';
+import { authorOf } from '../session/approvals.ts';
+import { allowOverLimit } from './discountApprovals.ts';
 import { discountPresets } from './discountPresets.ts';
 import { discountOfUnits, type GivenPromotions } from './givenPromotions.ts';
 import { allowLowPrices } from './lowPrices.ts';
@@ -33,7 +32,6 @@ export function allowDiscount(
   const { db, tenantId } = call;
   const tenant = getHeard(db, tenants, tenantId);
   const limit = readDiscountLimit(tenant);
-  const { discount_approval, discount_approved_by_user_id } = body;
   const below = addAmounts(allowLowPrices(call, order, bill.lines, body));
   const open = bill.priced.facts.filter((line) => !isFixedCartLine(line));
   const base = addAmounts(open.map((line) => lineGross(line))) + below;
@@ -48,40 +46,16 @@ export function allowDiscount(
     return;
   }
 
-  const author = authorOf(call, body.cashier_user_id);
-  const kept = useApproval(call, order, discount_approval?.discount_approval_id, { amount, base, slack });
-  if (kept) {
-    note(kept, false);
-    return;
-  }
-  try {
-    const approval = permit(call, author, {
-      capability: 'sales.discount.over_threshold',
-      subject: order.id,
-      approverId: discount_approved_by_user_id,
-      token: discount_approval?.override_token,
-      decidedOffline: discount_approval?.offline,
-      isWeighed: true,
-    });
-    note(approval?.approver.id ?? author.id, approval?.isProven === false);
-  } catch (error) {
-    if (!(error instanceof Refusal)) throw error;
-    // Out of a queue, the guest has paid and gone.
-    if (body.queued !== true) refuse(422, 'discount_limit_exceeded');
-    note(null, true);
-  }
-
-  function note(approver_user_id: string | null, is_unproven: boolean): void {
-    recordAudit(db, {
-      event_type: 'discount_over_limit',
-      order_id: order.id,
-      actor_user_id: author.id,
-      approver_user_id,
-      is_unproven,
-      payload_summary: body.manual_discount_reason ?? '',
-      details: { amount },
-    });
-  }
+  allowOverLimit(call, order, body, {
+    event_type: 'discount_over_limit',
+    amount,
+    base,
+    slack,
+    approverId: body.discount_approved_by_user_id,
+    proof: body.discount_approval,
+    about: body.manual_discount_reason ?? '',
+    refusal: 'discount_limit_exceeded',
+  });
 }
 
 /** Whatever no offer of the business explains, people have given, also where the till calls it something else. */
