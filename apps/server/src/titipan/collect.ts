@@ -1,5 +1,4 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import type { Tender } from '@meradin/wire/bills/bills';
 import type { CollectedTitipan, CollectTitipan } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
 import { paidFor, takeMoney, tendersOf } from '../bills/money.ts';
@@ -18,19 +17,15 @@ import { isHere } from './isHere.ts';
 import { takeLateMoney } from './lateMoney.ts';
 import { fetchBags } from './pickups.ts';
 import { returnSurplus } from './returnSurplus.ts';
-import { changeState, stateOf } from './rows.ts';
+import { changeState, stateOf, type TitipanStateRow } from './rows.ts';
 import { standOf } from './stand.ts';
 import { takeUpAgain } from './takeUpAgain.ts';
 
 type Call = BusinessCall & { body: CollectTitipan };
 
-/**
- * Hands the goods over. From now on the order is a sale, whenever its money came in. `rounding` is its part where the
- * cash for several orders was rounded once.
- */
+/** Hands the goods over. `rounding` is this order's part where the cash for several was rounded once. */
 export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTitipan {
-  const { db, body, now, isFromQueue } = call;
-  const { order_number } = order;
+  const { db, body, isFromQueue } = call;
   const state = stateOf(db, order);
   if (isFromQueue && state.status === 'cancelled') {
     // What was paid by a code goes back by itself once its order has ended.
@@ -38,18 +33,13 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
     const brought = { ...body, payment: payments[0] ?? NOTHING, payments };
     return collect({ ...call, body: brought }, takeUpAgain(call, order), rounding);
   }
-  if (!isHere(order, state)) {
-    const isKnown = state.status === 'collected' || isFromQueue;
-    if (!isKnown) refuse(422, 'titipan_not_open', { details: { status: state.status } });
-    const brought = tendersOf(body);
-    const unknown = brought.filter((tender) => !claimCode(db, order, tender, body));
-    // What came by a code after the end goes back by itself: only other money makes a till ask for it.
-    const isTwice = unknown.some(({ method }) => method !== 'qris_dynamic' || !isFromQueue);
-    const second = isFromQueue ? bookSecond(call, order, unknown) : {};
-    // Tills of before would set it apart as refused, and pay it back a second time.
-    const isRefused = isTwice && !second.is_owed_back;
-    return { order_number, already_collected: brought.length === 0 || isRefused, ...second };
-  }
+  return isHere(order, state) ? sell(call, order, state, rounding) : fetchedTwice(call, order, state);
+}
+
+/** From now on the order is a sale, whenever its money came in. */
+function sell(call: Call, order: OrderRow, state: TitipanStateRow, rounding: number): CollectedTitipan {
+  const { db, body, now, isFromQueue } = call;
+  const { order_number } = order;
   // The till only says what was paid: what was due stands here.
   const bill = figuresOfBill(db, order);
   const figures = {
@@ -127,29 +117,40 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
 const NOTHING = { method: 'cash', amount: 0 };
 
 /**
- * Two tills have handed over the same goods, and money has moved at both. What came in lies in the drawer and is owed to
- * the customer; what went back a second time is missing there, and the customer owes it.
+ * Two tills have handed over the same goods, and money may have moved at both. What came in lies in the drawer and is owed
+ * to the customer; what went back a second time is missing there, and the customer owes it.
  */
-function bookSecond(call: Call, order: OrderRow, tenders: Tender[]): Pick<CollectedTitipan, 'is_owed_back'> {
-  const { db, body, now } = call;
+function fetchedTwice(call: Call, order: OrderRow, state: TitipanStateRow): CollectedTitipan {
+  const { db, body, isFromQueue } = call;
+  const { order_number } = order;
+  const brought = tendersOf(body);
+  const unknown = brought.filter((tender) => !claimCode(db, order, tender, body));
+  if (!isFromQueue) {
+    if (state.status !== 'collected') refuse(422, 'titipan_not_open', { details: { status: state.status } });
+    return { order_number, already_collected: brought.length === 0 || unknown.length > 0 };
+  }
   const { client_created_at, device_id } = body;
   const userId = authorOf(call, body.cashier_user_id).id;
-  const payment = takeLateMoney(call, order, { client_created_at, device_id, tenders, userId });
-  const at = happenedAt(call, client_created_at, { device_id });
+  const payment = takeLateMoney(call, order, { client_created_at, device_id, tenders: unknown, userId });
+  returnTwice(call, order);
+  // Tills of before would set it apart as refused, and pay it back a second time.
+  if (payment) return { order_number, already_collected: false, is_owed_back: true };
+  // What came by a code after the end goes back by itself: only other money makes a till ask for it.
+  const isRefused = unknown.some(({ method }) => method !== 'qris_dynamic');
+  return { order_number, already_collected: brought.length === 0 || isRefused };
+}
+
+/** What the second till says it has given back. */
+function returnTwice(call: Call, order: OrderRow): void {
+  const { db, body, now } = call;
+  const at = happenedAt(call, body.client_created_at, { device_id: body.device_id });
   const returned = returnSurplus(call, order, { over: 0, told: body.hand_back_minor, at });
-  if (returned > 0) {
-    const state = stateOf(db, order);
-    // The first till may have kept it for the customer, who has it now.
-    const isKept = state.owes_back && state.overpaid_kept_minor === returned;
-    changeState(
-      db,
-      state,
-      now,
-      isKept ? { owes_back: null, overpaid_returned_at: at } : { left_short: true },
-    );
-    changeOrder(call, order);
-  }
-  return payment ? { is_owed_back: true } : {};
+  if (returned <= 0) return;
+  const state = stateOf(db, order);
+  // The first till may have kept it for the customer, who has it now.
+  const isKept = state.owes_back && state.overpaid_kept_minor === returned;
+  changeState(db, state, now, isKept ? { owes_back: null, overpaid_returned_at: at } : { left_short: true });
+  changeOrder(call, order);
 }
 
 /** The bags are gone and the bill has changed meanwhile: it stays open for the rest. */
