@@ -11,7 +11,7 @@ import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
-import { permit } from '../session/approvals.ts';
+import { type GivenApproval, permit } from '../session/approvals.ts';
 import { isHere } from './isHere.ts';
 import { assignWork, chargedGrams, isNobodys, numberTold, titipanOrder } from './openTitipan.ts';
 import { outrunEstimate } from './outrunEstimate.ts';
@@ -50,7 +50,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
   const who = { asks: ['sales.order.create', 'titipan.order.reprice'] satisfies CapabilityKey[] };
 
   route.post('/v1/titipan/:order_id/edit', { who, body: EditTitipan, answer: RepricedTitipan }, (call) => {
-    const { db, body, user } = call;
+    const { db, body } = call;
     const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
     const { added = [], removed_line_ids: named = [], reweighed: weights = [], reason } = body;
     const { repriced: prices = [] } = body;
@@ -81,10 +81,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       addAmounts(lines.map(({ line_total }) => line_total)) ===
         addAmounts(removed.map((id) => grossOf(lineOf(id))));
     const changesPrice = changesLines && !isSwap;
-    const approval = changesPrice
-      ? permit(call, user, { capability: 'titipan.order.reprice', subject: order.id })
-      : null;
-    if (!changesPrice && !call.can('sales.order.create')) refuse(403, 'capability_denied');
+    const approval = agreed(call, order, changesPrice);
     outrunEstimate(call, order, body, lineOf);
     const by = { cancel_reason: reason, cancel_approved_by_user_id: approval?.approver.id ?? null };
     for (const { line_id } of weights) {
@@ -109,17 +106,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       // A new day is a promise: it can be had after all.
       ...(body.ready_at && { ready_at: promised(call, body.ready_at), unavailable_at: null }),
     });
-    if (changesPrice) {
-      const details = { amount: total - order.grand_total };
-      const people = { actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null };
-      recordAudit(db, {
-        event_type: 'titipan_repriced',
-        order_id: order.id,
-        payload_summary: reason,
-        details,
-        ...people,
-      });
-    }
+    if (changesPrice) noteRepriced(call, order, { total, approval, reason });
     if (body.customer_name || body.customer_phone !== undefined) nameAnew(call, order, state);
     changeOrder(call, db.get(orders, order.id));
     return { grand_total_minor: total };
@@ -146,11 +133,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       const { order, state } = fetched ?? goodsToChange(call, call.params.order_id, body.made_on);
       const compensation = state.compensation_minor + compensation_minor;
       refuseTooLarge(compensation);
-      const approval =
-        compensation_minor > 0
-          ? permit(call, user, { capability: 'titipan.order.reprice', subject: order.id })
-          : null;
-      if (compensation_minor === 0 && !call.can('sales.order.create')) refuse(403, 'capability_denied');
+      const approval = agreed(call, order, compensation_minor > 0);
       db.insert(titipanIssues, {
         order_id: order.id,
         kind,
@@ -164,13 +147,46 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
         changeOrder(call, order);
         return { grand_total_minor: order.grand_total };
       }
-      const changed = repriced(db, order, compensation);
-      changeState(db, state, now, { compensation_minor: compensation });
-      changeOrder(call, changed);
-      return { grand_total_minor: changed.grand_total };
+      return { grand_total_minor: compensate(call, order, state, compensation) };
     },
   );
 });
+
+/** Whoever takes goods in may change them; only another price needs somebody's word. */
+function agreed(call: BusinessCall, order: OrderRow, changesPrice: boolean): GivenApproval | null {
+  if (changesPrice) {
+    return permit(call, call.user, { capability: 'titipan.order.reprice', subject: order.id });
+  }
+  return call.can('sales.order.create') ? null : refuse(403, 'capability_denied');
+}
+
+function noteRepriced(
+  { db, user }: BusinessCall,
+  { id, grand_total }: OrderRow,
+  { total, approval, reason = '' }: { total: number; approval: GivenApproval | null; reason?: string },
+): void {
+  recordAudit(db, {
+    event_type: 'titipan_repriced',
+    order_id: id,
+    actor_user_id: user.id,
+    approver_user_id: approval?.approver.id ?? null,
+    payload_summary: reason,
+    details: { amount: total - grand_total },
+  });
+}
+
+/** So much is off by now for what went wrong. Answers what the order costs. */
+function compensate(
+  call: BusinessCall,
+  order: OrderRow,
+  state: TitipanStateRow,
+  compensation_minor: number,
+): number {
+  const changed = repriced(call.db, order, compensation_minor);
+  changeState(call.db, state, call.now, { compensation_minor });
+  changeOrder(call, changed);
+  return changed.grand_total;
+}
 
 /** Whose goods they are, and where they are told of them. What was ordered in one go is one person's. */
 function nameAnew(
@@ -193,25 +209,17 @@ function nameAnew(
 function takeCutBack(
   call: BusinessCall & { body: TakeCutBack; params: { order_id: string; issue_id: string } },
 ): number {
-  const { db, body, params, user, now } = call;
+  const { db, body, params } = call;
   const { order, state } = goodsToChange(call, params.order_id, body.made_on);
   const issue = db.get(titipanIssues, params.issue_id);
   if (issue.order_id !== order.id) refuse(422, 'titipan_edit_invalid', { details: { reason: 'issue' } });
-  const approval = permit(call, user, { capability: 'titipan.order.reprice', subject: order.id });
+  const approval = agreed(call, order, true);
   if (issue.compensation_minor === 0) return order.grand_total;
   db.update(titipanIssues, issue.id, { compensation_minor: 0 });
   const compensation = Math.max(0, state.compensation_minor - issue.compensation_minor);
-  const changed = repriced(db, order, compensation);
-  changeState(db, state, now, { compensation_minor: compensation });
-  recordAudit(db, {
-    event_type: 'titipan_repriced',
-    order_id: order.id,
-    details: { amount: changed.grand_total - order.grand_total },
-    actor_user_id: user.id,
-    approver_user_id: approval?.approver.id ?? null,
-  });
-  changeOrder(call, changed);
-  return changed.grand_total;
+  const total = compensate(call, order, state, compensation);
+  noteRepriced(call, order, { total, approval });
+  return total;
 }
 
 function wasFetched(db: Db, orderId: string): { order: OrderRow; state: TitipanStateRow } | null {
