@@ -7,7 +7,7 @@ import type { Db } from '../core/store/store.ts';
 import { type Change, table } from '../core/store/table.ts';
 import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 import { changeOrder } from './announce.ts';
-import { isStanding } from './lines.ts';
+import { isStanding, standingLines } from './lines.ts';
 import { paidFor } from './money.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from './rows.ts';
 
@@ -104,7 +104,7 @@ function sell(
   const amount = paidFor(db, order);
   // It has gone back by now.
   if (amount <= 0 || order.status === 'voided' || order.status === 'merged') return;
-  for (const { id } of db.list(orderItems, { order_id: order.id }).filter(isStanding)) {
+  for (const { id } of standingLines(db, order.id)) {
     db.update(orderItems, id, { kitchen_state: 'cancelled', cancelled_at: now });
   }
   const { base: net, tax } = extractInclusiveTax(amount, bp, 'half_up');

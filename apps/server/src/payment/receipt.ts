@@ -9,8 +9,8 @@ import { receiptNamesStaff } from '@meradin/domain/service/receiptNamesStaff';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import { paidWay } from '@meradin/wire/bills/paidWay';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
-import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
-import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from '../bills/rows.ts';
+import { grossOf, quantityText, standingLines } from '../bills/lines.ts';
+import { type OrderItemRow, type OrderRow, payments, refunds } from '../bills/rows.ts';
 import { reservations } from '../booking/rows.ts';
 import { type tenants, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
@@ -175,13 +175,13 @@ const topUpNames = () => ({ 'id-ID': 'Isi saldo', 'en-US': 'Top-up', 'zh-CN': 'å
 const NAMES_OF = { saldo_topup: topUpNames, debt_settlement: debtNames, rental_dp: depositNames };
 
 function isHalalSafe(db: Db, { id }: OrderRow): boolean {
-  const lines = db.list(orderItems, { order_id: id }).filter(isStanding);
+  const lines = standingLines(db, id);
   const { itemOf } = soldItems(db, lines);
   return itemsHalalSafe(lines.map((line) => itemOf(line.item_id)));
 }
 
 function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): ApiReceiptLine[] {
-  const lines = db.list(orderItems, { order_id: id }).filter(isStanding);
+  const lines = standingLines(db, id);
   const { itemOf, variantOf } = soldItems(db, lines);
   const promosOf = promosOfLines(db, id);
   const optionsOf = optionNames(db, lines);

@@ -3,7 +3,7 @@ import { momentRoundingInRange } from '@meradin/domain/preorder/momentRounding';
 import type { HandOverPreorder } from '@meradin/wire/preorder/preorders';
 import type { CollectedTitipan } from '@meradin/wire/titipan/titipan';
 import { roundingThen } from '../bills/chargesThen.ts';
-import { isStanding } from '../bills/lines.ts';
+import { standingLines } from '../bills/lines.ts';
 import { tendersOf } from '../bills/money.ts';
 import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -27,7 +27,7 @@ export function handOver(call: Call, order: OrderRow): CollectedTitipan {
   const isFair = rounding === 0 || isRoundedFairly(db, order, body);
   if (!isFair && !isFromQueue)
     refuse(422, 'payment_sum_mismatch', { due_minor: standOf(db, order, now).owes });
-  const [goods] = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const [goods] = standingLines(db, order.id);
   if (goods && serials.length > 0) db.update(orderItems, goods.id, { serial_nos: serials });
   changeState(db, state, now, { moment_id, picked_up_by: picked_up_by?.trim() || undefined });
   return collect(call, order, isFair ? rounding : 0);

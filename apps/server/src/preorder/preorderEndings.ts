@@ -8,8 +8,8 @@ import {
 import type { CancelTitipan } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
 import type { KeptFor } from '../bills/keptMoney.ts';
-import { isStanding } from '../bills/lines.ts';
-import { type OrderRow, orderItems } from '../bills/rows.ts';
+import { standingLines } from '../bills/lines.ts';
+import type { OrderRow } from '../bills/rows.ts';
 import { figuresOfBill } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -142,7 +142,7 @@ function end(
     payOut(call, order, { ...way, method: way!.method, amount: back, at: now, permitted: { approval } });
   const figures = figuresOfBill(db, order);
   const cancel_approved_by_user_id = approval?.approver.id ?? null;
-  for (const line of db.list(orderItems, { order_id: order.id }).filter(isStanding)) {
+  for (const line of standingLines(db, order.id)) {
     takeOff(call, order, line, {
       cancel_reason,
       cancel_approved_by_user_id,

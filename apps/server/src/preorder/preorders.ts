@@ -2,8 +2,8 @@ import { HandOverPreorder, MarkedReady, TitipanLinesReady } from '@meradin/wire/
 import { CollectedTitipan } from '@meradin/wire/titipan/titipan';
 import { TitipanBoard, TitipanBoardQuery } from '@meradin/wire/titipan/titipanRow';
 import { changeOrder } from '../bills/announce.ts';
-import { isStanding } from '../bills/lines.ts';
-import { type OrderRow, orderItems } from '../bills/rows.ts';
+import { standingLines } from '../bills/lines.ts';
+import type { OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { happenedAt } from '../core/happenedAt.ts';
@@ -92,4 +92,4 @@ function markReady(call: BusinessCall & { body: TitipanLinesReady }, order: Orde
 
 /** Of the goods themselves; what was chosen with them comes along. */
 export const orderedQuantity = (db: Db, { id }: Pick<OrderRow, 'id'>): number =>
-  db.list(orderItems, { order_id: id }).filter(isStanding)[0]?.quantity ?? 0;
+  standingLines(db, id)[0]?.quantity ?? 0;

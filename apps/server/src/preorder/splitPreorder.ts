@@ -3,7 +3,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { splitByWeights } from '@meradin/domain/preorder/splitByWeights';
 import { SplitParts, SplitPreorder, SplitQuery, SplitQuote } from '@meradin/wire/preorder/preorders';
 import { changeOrder } from '../bills/announce.ts';
-import { isStanding, quantityText } from '../bills/lines.ts';
+import { quantityText, standingLines } from '../bills/lines.ts';
 import { moveMoney } from '../bills/money.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import {
@@ -74,7 +74,7 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
     refuse(422, 'titipan_not_open', { details: { status: state.status } });
   // Nobody can say yet which part it pays.
   if (standOf(db, order, now).awaited > 0) refuse(422, 'titipan_money_awaited');
-  const standing = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const standing = standingLines(db, order.id);
   const [line] = standing;
   const arrived = Number(quantity);
   const waiting = (line?.quantity ?? 0) - arrived;

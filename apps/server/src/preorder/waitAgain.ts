@@ -1,7 +1,7 @@
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { changeOrder } from '../bills/announce.ts';
-import { isStanding, quantityText } from '../bills/lines.ts';
-import { orderItems, orders } from '../bills/rows.ts';
+import { quantityText, standingLines } from '../bills/lines.ts';
+import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { freeStock } from '../stock/promised.ts';
 import { changeState, titipanStates } from '../titipan/rows.ts';
@@ -30,7 +30,7 @@ export function waitAgain(
     { outlet, since },
   );
   const wait_again = kept.flatMap((state) => {
-    const [goods] = db.list(orderItems, { order_id: state.id }).filter(isStanding);
+    const [goods] = standingLines(db, state.id);
     const size = goods?.item_variant_id ?? '';
     const ready = Number(state.goods_ready_qty ?? 0);
     const less = Math.min(ready, missing.get(size) ?? 0);

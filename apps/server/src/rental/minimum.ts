@@ -5,7 +5,7 @@ import {
   secondsForMinimum,
 } from '@meradin/domain/rental/bill/minimumLines';
 import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
-import { isStanding } from '../bills/lines.ts';
+import { standingLines } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import { priceBill, workOut } from '../bills/workedOut.ts';
@@ -26,7 +26,7 @@ export function billMinimum(call: Telling, orderId: string): void {
   const order = db.get(orders, orderId);
   const played = db.list(rentalSessions, { order_id: orderId, status: 'stopped' }).filter(isBilled);
   if (!isOpen(order) || !played.some((session) => recordOf(db, session).terms.minSpend)) return;
-  const standing = db.list(orderItems, { order_id: orderId }).filter(isStanding);
+  const standing = standingLines(db, orderId);
   const before = standing.filter(isMinimum);
   const paid = paidApart(db, orderId);
   const all = [...standing, ...paid];

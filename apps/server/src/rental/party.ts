@@ -1,4 +1,4 @@
-import { isStanding } from '../bills/lines.ts';
+import { isStanding, standingLines } from '../bills/lines.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { LIVE, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
@@ -7,7 +7,10 @@ import { LIVE, type RentalSessionRow, rentalPlayers, rentalSessions } from './ro
 export function paidApart(db: Db, orderId: string): OrderItemRow[] {
   const bills = db.list(orders, { split_from: orderId, status: 'closed' });
   if (bills.length === 0) return [];
-  return db.list(orderItems, { order_id: bills.map(({ id }) => id) }).filter(isStanding);
+  return standingLines(
+    db,
+    bills.map(({ id }) => id),
+  );
 }
 
 export const isMinimum = ({ rental_detail }: Pick<OrderItemRow, 'rental_detail'>): boolean =>

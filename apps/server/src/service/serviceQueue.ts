@@ -12,8 +12,8 @@ import {
   RestoreQueueEntry,
   TellBusy,
 } from '@meradin/wire/service/serviceQueue';
-import { isStanding } from '../bills/lines.ts';
-import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import { standingLines } from '../bills/lines.ts';
+import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { happenedAt } from '../core/happenedAt.ts';
@@ -82,10 +82,10 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
         )
         .map((entry) => ({
           ...view(entry),
-          paid_items: db
-            .list(orderItems, { order_id: entry.order_id! })
-            .filter(isStanding)
-            .map(({ item_id, quantity }) => ({ item_id, quantity })),
+          paid_items: standingLines(db, entry.order_id!).map(({ item_id, quantity }) => ({
+            item_id,
+            quantity,
+          })),
         })),
       busy: [
         ...busyAtTills(outlet.id).map((person) => ({

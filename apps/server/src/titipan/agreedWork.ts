@@ -1,6 +1,6 @@
 import type { NewEstimate } from '@meradin/wire/titipan/titipan';
-import { isStanding } from '../bills/lines.ts';
-import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import { standingLines } from '../bills/lines.ts';
+import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import type { TitipanEstimateRow } from './estimateRows.ts';
@@ -15,7 +15,7 @@ export function agreedWork(
   { id }: OrderRow,
   { lines: work, replaces, repriced = [] }: Pick<NewEstimate, 'lines' | 'replaces' | 'repriced'>,
 ): AgreedWork {
-  const standing = db.list(orderItems, { order_id: id }).filter(isStanding);
+  const standing = standingLines(db, id);
   const single = standing.filter(({ measured_grams }) => !measured_grams).map((line) => line.id);
   if (!replaces) {
     const known = standing.filter(({ item_id }) => item_id).map((line) => line.id);
@@ -38,7 +38,7 @@ export function withAgreed(
   { work, replaces, repriced }: AgreedWork,
   askedAt?: string,
 ): { gone: OrderItemRow[]; stays: OrderItemRow[]; changed: OrderItemRow[]; added: NewWork[] } {
-  const standing = db.list(orderItems, { order_id: id }).filter(isStanding);
+  const standing = standingLines(db, id);
   // Asked for by the version before, which took the place of all that stood there.
   const isOfThen = (line: OrderItemRow) =>
     line.item_id !== '' && !line.measured_grams && line.batch_sent_at <= (askedAt ?? '');

@@ -2,7 +2,7 @@ import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { EditTitipan, ReportIssue, RepricedTitipan, TakeCutBack } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
-import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
+import { grossOf, quantityText, standingLines } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -55,7 +55,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     const { added = [], removed_line_ids: named = [], reweighed: weights = [], reason } = body;
     const { repriced: prices = [] } = body;
     const changesLines = added.length + named.length + weights.length + prices.length > 0;
-    const standing = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+    const standing = standingLines(db, order.id);
     const before = named.length === 1 ? standing.find(({ id }) => id === named[0]) : undefined;
     const lineOf = (id: string) =>
       standing.find((line) => line.id === id) ??

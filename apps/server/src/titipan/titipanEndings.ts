@@ -10,9 +10,9 @@ import {
 } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
 import { type KeptFor, keepMoney } from '../bills/keptMoney.ts';
-import { isStanding, quantityText } from '../bills/lines.ts';
+import { quantityText, standingLines } from '../bills/lines.ts';
 import { paidFor, takeMoney } from '../bills/money.ts';
-import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import { figuresOfBill } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -149,15 +149,12 @@ function dropLines(
   by: Parameters<typeof takeOff>[3],
 ): NonNullable<CancelledTitipan['waste']> {
   const { db } = call;
-  return db
-    .list(orderItems, { order_id: order.id })
-    .filter(isStanding)
-    .flatMap((line) => {
-      const isUsedUp = wasted.includes(line.id) && line.kitchen_state !== 'held';
-      const used = isUsedUp ? usedBy(db, line) : [];
-      takeOff(call, order, line, { ...by, isUsedUp });
-      return used;
-    });
+  return standingLines(db, order.id).flatMap((line) => {
+    const isUsedUp = wasted.includes(line.id) && line.kitchen_state !== 'held';
+    const used = isUsedUp ? usedBy(db, line) : [];
+    takeOff(call, order, line, { ...by, isUsedUp });
+    return used;
+  });
 }
 
 function usedBy(db: Db, { id, stock_line_id }: OrderItemRow): NonNullable<CancelledTitipan['waste']> {

@@ -7,7 +7,7 @@ import { EventId } from '@meradin/wire/fields';
 import { MadeEstimate, NewEstimate, ResentEstimate } from '@meradin/wire/titipan/titipan';
 import Type from 'typebox';
 import { changeOrder } from '../bills/announce.ts';
-import { grossOf, isStanding } from '../bills/lines.ts';
+import { grossOf, standingLines } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import { openTotals, priceBill } from '../bills/workedOut.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
@@ -123,7 +123,7 @@ export function approveEstimate(
 ): TitipanEstimateRow {
   const { db, now } = call;
   const whole = call as BusinessCall;
-  const before = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const before = standingLines(db, order.id);
   const { gone, changed, added } = withAgreed(db, order, estimate, estimate.created_at);
   for (const line of gone) takeOff(whole, order, line, { cancel_approval: 'estimate_approved' });
   for (const { id, unit_price_minor } of changed)

@@ -9,7 +9,7 @@ import { sameShare } from '@meradin/domain/titipan/goodsTotals';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { AddedWork } from '@meradin/wire/titipan/addedWork';
 import { addLines } from '../bills/addLines.ts';
-import { grossOf, isStanding } from '../bills/lines.ts';
+import { grossOf, standingLines } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { returnWork } from '../bills/stock.ts';
 import { priceBill } from '../bills/workedOut.ts';
@@ -241,16 +241,12 @@ export function takeOff(
 export function putOn(call: BusinessCall, order: OrderRow, lines: readonly NewWork[], eventId: string): void {
   addLines(call, lines, { orderId: order.id, batchId: eventId, sentAt: call.now, toDisplay: false });
   if (!lines.some(({ paket_use }) => paket_use)) return;
-  takeSessions(
-    { ...call, isFromQueue: true },
-    order,
-    call.db.list(orderItems, { order_id: order.id }).filter(isStanding),
-  );
+  takeSessions({ ...call, isFromQueue: true }, order, standingLines(call.db, order.id));
 }
 
 /** What each line costs without tax follows the order as it is now. */
 export function renet(db: Db, order: OrderRow): void {
-  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const lines = standingLines(db, order.id);
   const { facts, context } = priceBill(db, order, lines);
   const { lineNetById } = computeCartTotals(facts, context, {});
   for (const { id, line_subtotal } of lines) {

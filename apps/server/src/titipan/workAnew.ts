@@ -1,8 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { promisedAt, readyTooEarly, shopTimesOf } from '@meradin/domain/titipan/readyTime';
 import { minutesLeft, workMinutes, workTimes } from '@meradin/domain/titipan/workMinutes';
-import { isStanding } from '../bills/lines.ts';
-import { orderItems } from '../bills/rows.ts';
+import { standingLines } from '../bills/lines.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
@@ -35,7 +34,7 @@ export function workAnew(
   const minutesOf = (lines: readonly Timed[]) =>
     addAmounts(lines.map((line) => workMinutes(timed(line), outlet.business_type)));
   // What is added stands there, too, by now.
-  const standing = db.list(orderItems, { order_id: state.id }).filter(isStanding);
+  const standing = standingLines(db, state.id);
   const before = minutesLeft(minutesOf(standing) - minutesOf(work), state, Date.parse(now));
   const times = workTimes(work.map(timed), outlet.business_type, before);
   const shop = shopTimesOf(outlet);

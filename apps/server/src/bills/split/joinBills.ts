@@ -17,8 +17,8 @@ import type { Db } from '../../core/store/store.ts';
 import { joinApprovals } from '../../promo/discountApprovals.ts';
 import { joinedOffers } from '../../promo/joinedOffers.ts';
 import { promisedOff } from '../../promo/promisedOff.ts';
-import { isStanding } from '../lines.ts';
-import { type OrderRow, orderItems } from '../rows.ts';
+import { standingLines } from '../lines.ts';
+import type { OrderRow } from '../rows.ts';
 import { priceBill } from '../workedOut.ts';
 import { joinDiscount } from './splitShares.ts';
 
@@ -136,7 +136,7 @@ type Reduced = ReturnType<typeof reducedNow>;
 /** With its discount as an amount: a tenth off one table must not become a tenth off two. */
 function reducedNow(db: Db, found: OrderRow) {
   const order = found.split_locked ? { ...found, ...joinDiscount(db, found) } : found;
-  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const lines = standingLines(db, order.id);
   const bill = priceBill(db, order, lines);
   const { manualDiscount: amount = 0 } = promisedOff(db, order, bill);
   const open = bill.facts.filter((line) => !isFixedCartLine(line));

@@ -1,6 +1,6 @@
 import { refundRestocks } from '@meradin/domain/refund/refundReasons';
 import type { Db } from '../../core/store/store.ts';
-import { isStanding } from '../lines.ts';
+import { isStanding, standingLines } from '../lines.ts';
 import { linesOfParty } from '../party.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, refunds } from '../rows.ts';
 
@@ -87,7 +87,7 @@ export function paidBack(
   { id }: OrderRow,
   refunded: readonly RefundedLine[],
 ): { dish: OrderItemRow; share: number; isGone: boolean }[] {
-  const sold = db.list(orderItems, { order_id: id }).filter(isStanding);
+  const sold = standingLines(db, id);
   const back = refunded.flatMap(({ order_item_id, quantity }) => {
     const line = sold.find((each) => each.id === order_item_id);
     if (!line || Number(quantity) <= 0) return [];

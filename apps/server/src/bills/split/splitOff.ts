@@ -7,7 +7,7 @@ import type { BusinessCall } from '../../core/call.ts';
 import { refuse } from '../../core/refusal.ts';
 import type { Db } from '../../core/store/store.ts';
 import { changeOrder, LINES_CHANGED } from '../announce.ts';
-import { grossOf, isStanding } from '../lines.ts';
+import { grossOf, isStanding, standingLines } from '../lines.ts';
 import { nextNumber } from '../newOrder.ts';
 import { lineKnownAs } from '../openAgain.ts';
 import { isOpen, orderOfGuests } from '../openOrder.ts';
@@ -84,8 +84,7 @@ export function splitOff(
   return { bill: child, part: { whole, rest, isOther } };
 }
 
-const totalsNow = (db: Db, order: OrderRow): CartTotals =>
-  openTotals(db, order, db.list(orderItems, { order_id: order.id }).filter(isStanding));
+const totalsNow = (db: Db, order: OrderRow): CartTotals => openTotals(db, order, standingLines(db, order.id));
 
 /** Of the discount of the whole bill, as it was typed: what its guest has paid less. */
 function paidOff(
@@ -93,7 +92,7 @@ function paidOff(
   child: OrderRow,
   { promo_discount_amount: offers = 0, ...body }: CloseOrder,
 ): number {
-  const lines = db.list(orderItems, { order_id: child.id }).filter(isStanding);
+  const lines = standingLines(db, child.id);
   const { discount_total, tax_total, ...rest } = body;
   const declared =
     offers > 0

@@ -1,12 +1,12 @@
 import { discountShares, type GivenDiscount } from '@meradin/domain/bill/discountShares';
 import type { Db } from '../../core/store/store.ts';
-import { isStanding, sharedDiscount } from '../lines.ts';
+import { sharedDiscount, standingLines } from '../lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../rows.ts';
 import { priceBill } from '../workedOut.ts';
 
 /** Gives each line its part of the bill's discount, as the sums of an undivided bill do. */
 export function shareDiscount(db: Db, order: OrderRow, discount = discountOf(order)): OrderItemRow[] {
-  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const lines = standingLines(db, order.id);
   const shares = discountShares(priceBill(db, order, lines).facts, discount);
   return lines.map(({ id }, at) => db.update(orderItems, id, { split_discount_share: shares[at] }));
 }
