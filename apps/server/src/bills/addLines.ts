@@ -25,7 +25,7 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
   const { db } = call;
   // One by one: a list of ids would walk through the whole menu.
   const nameOf = (line: BillLine) => {
-    const names = line.item_id ? db.find(items, line.item_id)?.name_localized : undefined;
+    const names = db.find(items, line.item_id)?.name_localized;
     const sold = thenOf(db) && soldAs(db, line);
     // The owner may have used the item for something else since a till sold it without a connection.
     const isRenamed =
@@ -71,7 +71,7 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
 
 /** As the till has called it, without the size: that stands behind the name wherever it is read. */
 function soldAs(db: Db, { kitchen_name = '', item_variant_id }: BillLine): string {
-  const size = item_variant_id ? db.find(itemVariants, item_variant_id) : undefined;
+  const size = db.find(itemVariants, item_variant_id);
   const said = Object.values(size?.name_localized ?? {}).map((name) => ` — ${name}`);
   const end = said.find((each) => kitchen_name.endsWith(each)) ?? '';
   return kitchen_name.slice(0, kitchen_name.length - end.length);

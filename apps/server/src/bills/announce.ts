@@ -13,7 +13,7 @@ export function announce({ db, now, publish }: Telling, order: OrderRow, topic: 
     order_id: order.id,
     source: order.source,
     table_id: order.table_id,
-    table_code: order.table_id ? db.find(floorTables, order.table_id)?.code : undefined,
+    table_code: db.find(floorTables, order.table_id)?.code,
     order_number: order.order_number,
     ...(topic === 'order.created' && !isOpen(order) && { is_paid: true }),
     occurred_at: now,

@@ -31,7 +31,7 @@ export const clearedCartRoutes = resource('cleared_carts', (route) => {
         event_type: 'cart_cleared',
         occurred_at: client_created_at,
         outlet_id: body.outlet_id,
-        shift_id: openShiftAt(db, body.outlet_id)?.id ?? null,
+        shift_id: openShiftAt(db, body.outlet_id)?.id,
         actor_user_id: user_id,
         details: { amount: body.amount_minor, line_count: body.line_count },
       });

@@ -64,7 +64,7 @@ export function allowCancel(
     event_type: 'line_cancelled',
     order_id: order.id,
     actor_user_id: user.id,
-    approver_user_id: approval?.approver.id ?? null,
+    approver_user_id: approval?.approver.id,
     is_unproven: approval?.isProven === false,
     payload_summary: body.reason ?? '',
     details: { order_item_id: line.id, name: line.name, amount: costOf(line, body) },

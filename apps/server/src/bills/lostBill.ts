@@ -26,7 +26,7 @@ export function remakeLostBill(call: BusinessCall, id: string, told: Told): bool
   const { db, now, saidAt } = call;
   if (!call.hasHappened || db.find(orders, id)) return false;
   const till = thenOf(db)?.deviceId;
-  const outlet = db.find(outlets, (till && db.find(devices, till)?.outlet_id) || '') ?? db.first(outlets, {});
+  const outlet = db.find(outlets, db.find(devices, till)?.outlet_id) ?? db.first(outlets, {});
   if (!outlet) return false;
   const order = db.insert(orders, {
     ...NO_FIGURES,

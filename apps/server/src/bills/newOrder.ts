@@ -53,7 +53,7 @@ export function insertOrder(
   const { db, now } = call;
   const author = authorOf(call, body.cashier_user_id);
   // A customer who isn't known here is left out, so that the bill doesn't fail for it.
-  const customer = body.customer_id ? db.find(customers, body.customer_id) : undefined;
+  const customer = db.find(customers, body.customer_id);
   return db.insert(orders, {
     ...NO_FIGURES,
     outlet_id: outlet.id,
@@ -64,8 +64,8 @@ export function insertOrder(
     vertical: body.vertical ?? outlet.vertical,
     fulfillment_type: body.fulfillment_type,
     table_id: tableOfBill(call, body.table_id, outlet.id),
-    guest_count: body.guest_count ?? null,
-    customer_id: customer?.id ?? null,
+    guest_count: body.guest_count,
+    customer_id: customer?.id,
     customer_name: body.customer_name?.trim() || customer?.name,
     sales_platform: body.sales_platform,
     platform_order_ref: body.platform_order_ref,

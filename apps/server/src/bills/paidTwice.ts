@@ -67,7 +67,7 @@ export function takePaidTwice(
     recordAudit(db, {
       ...about,
       event_type: 'overpayment_returned',
-      approver_user_id: approval?.approver.id ?? null,
+      approver_user_id: approval?.approver.id,
       is_unproven: approval === null,
       details: { amount: back, method: 'cash' },
     });

@@ -15,7 +15,7 @@ export function refuseFractions({ db, isFromQueue }: BusinessCall, lines: readon
 const SOLD_WHOLE = ['paket', 'member'];
 
 export function refuseCutOf({ db, isFromQueue }: BusinessCall, { item_id }: OrderItemRow): void {
-  const kind = item_id ? db.find(items, item_id)?.kind : undefined;
+  const kind = db.find(items, item_id)?.kind;
   if (kind && SOLD_WHOLE.includes(kind) && !isFromQueue) refuse(422, 'quantity_fraction');
 }
 

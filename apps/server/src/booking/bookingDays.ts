@@ -69,7 +69,7 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
     const { db, params } = call;
     bookHeardCodes(call, params.booking_id);
     const row = db.get(serviceBookings, params.booking_id);
-    const order = row.dp_order_id ? db.find(orders, row.dp_order_id) : undefined;
+    const order = db.find(orders, row.dp_order_id);
     const [paid] = order ? paymentsOf(db.list(payments, { order_id: order.merged_into ?? order.id })) : [];
     const { confirm_sent_at, reminder_sent_at, reminder2_sent_at, no_show_sent_at, credit_expires_at } = row;
     return {

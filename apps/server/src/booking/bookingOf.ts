@@ -109,7 +109,7 @@ export function noteEvent(
   type: string,
   payload: Record<string, unknown> = {},
 ): void {
-  db.insert(bookingEvents, { booking_id, type, payload, created_at: now, user_id: user?.id ?? null });
+  db.insert(bookingEvents, { booking_id, type, payload, created_at: now, user_id: user?.id });
 }
 
 /** Every open schedule of the outlet reads its days anew. */

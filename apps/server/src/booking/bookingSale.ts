@@ -70,7 +70,7 @@ export function takeVisitTwice(
 export function bringPaidAhead(call: BusinessCall, body: NewSale, order: OrderRow): boolean {
   const { db, isFromQueue } = call;
   const { booking_id, lines } = body;
-  const booking = booking_id && db.find(serviceBookings, booking_id);
+  const booking = db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id) return false;
   // Their bill may still stand open at another till. What a queue brings was paid, and somebody is told.
   const billed = billedLines(db, booking);
@@ -99,14 +99,12 @@ export function endVisit(
   { booking_id = order.terms.booking_id }: NewSale | CloseOrder,
 ): void {
   const { db, now } = call;
-  const booking = booking_id && db.find(serviceBookings, booking_id);
+  const booking = db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id || booking.bill_ids.includes(order.id)) return;
   const paid_at = order.closed_at ?? now;
   const comesLater = isLongBefore(call, booking, paid_at, lines);
   // What they leave here to be worked on is what they have come for.
-  const isServed = lines.some(
-    (line) => !isNoVisit(line, line.item_id ? db.find(items, line.item_id) : undefined),
-  );
+  const isServed = lines.some((line) => !isNoVisit(line, db.find(items, line.item_id)));
   if (!order.titipan && (comesLater || !isServed)) {
     // Their deposit has gone onto this bill, unless its till hadn't heard of it.
     if (!waitingDeposit(call, booking)) db.update(serviceBookings, booking.id, { dp_paid: 0 });
@@ -217,7 +215,7 @@ function hasEverybodyPaid({ db }: BusinessCall, booking: BookingRow): boolean {
 export function reopenVisit(call: BusinessCall, order: OrderRow): void {
   const { db } = call;
   const id = order.terms?.booking_id;
-  const booking = id ? db.find(serviceBookings, id) : undefined;
+  const booking = db.find(serviceBookings, id);
   if (!booking?.bill_ids.includes(order.id)) return;
   const bill_ids = booking.bill_ids.filter((bill) => bill !== order.id);
   db.update(serviceBookings, booking.id, {
@@ -237,7 +235,7 @@ export function reopenVisit(call: BusinessCall, order: OrderRow): void {
  */
 export function recountVisit({ db, publish }: BusinessCall, order: OrderRow): void {
   const id = order.terms?.booking_id;
-  const booking = id ? db.find(serviceBookings, id) : undefined;
+  const booking = db.find(serviceBookings, id);
   if (!booking?.paid_twice || surplusBill(db, booking)) return;
   const standing = booking.bill_ids.filter((id) => {
     const [bill, given] = [db.get(orders, id), db.list(refunds, { order_id: id })];

@@ -52,7 +52,7 @@ export const bookingRoutes = resource('service_bookings', (route) => {
       ...contact,
       note: body.note?.trim() ?? '',
       authored_offline: isFromQueue || body.authored_offline,
-      rules_of: thenOf(db)?.heardAt ?? null,
+      rules_of: thenOf(db)?.heardAt,
       ...(body.is_here
         ? { status: 'arrived' as const, arrived_at: call.now }
         : { status: 'booked' as const }),
@@ -191,7 +191,7 @@ function contactOf(
   const typed = body.contact_phone_e164?.trim() ?? '';
   const phone = typed && normalizeIDPhone(typed) ? phoneOf(typed) : null;
   if (typed && !phone && !isFromQueue) refuse(422, 'booking_invalid', { fields: ['contact_phone'] });
-  const customer = body.customer_id ? db.find(customers, body.customer_id) : undefined;
+  const customer = db.find(customers, body.customer_id);
   return { contact_name, contact_phone_e164: phone ?? typed, customer_id: customer?.id ?? null };
 }
 

@@ -18,7 +18,7 @@ export const endForgottenSeats = {
       if (since > before) continue;
       const { outlet_id, arrived_session_id } = row;
       // Whoever plays hasn't left; bookings of former versions may have outlasted their game.
-      const game = arrived_session_id && db.find(rentalSessions, arrived_session_id);
+      const game = db.find(rentalSessions, arrived_session_id);
       if (game && LIVE.includes(game.status)) continue;
       if (tablesOf(row).some((table_id) => db.first(orders, { outlet_id, table_id, status: OPEN }))) continue;
       db.update(reservations, row.id, { status: 'completed' });

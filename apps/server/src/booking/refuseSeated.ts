@@ -4,6 +4,6 @@ import { floorTables } from '../tables/tables.ts';
 
 /** Says where guests sit whom another till has seated. */
 export function refuseSeated(db: Db, name: string, tableId: string | null): void {
-  const table = tableId && db.find(floorTables, tableId);
+  const table = db.find(floorTables, tableId);
   if (table) refuse(409, 'guests_seated', { details: { name, code: table.code } });
 }

@@ -97,7 +97,7 @@ export const reservationRoutes = resource('reservations', (route) => {
     const wanted = {
       ...place,
       contact_name: body.contact_name.trim(),
-      customer_id: (body.customer_id && db.find(customers, body.customer_id)?.id) || null,
+      customer_id: db.find(customers, body.customer_id)?.id || null,
       ...unitHold(db, place, { minutes, packageId: body.rental_package_id }),
     };
     refuseOtherTimes(wanted.reserved_for, now);
@@ -138,7 +138,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       const changed = db.update(reservations, before.id, {
         ...fields,
         ...(after.rental_package_id !== before.rental_package_id && { package_since: now }),
-        customer_id: (after.customer_id && db.find(customers, after.customer_id)?.id) || null,
+        customer_id: db.find(customers, after.customer_id)?.id || null,
       });
       if (before.table_id !== changed.table_id) ringForBooking(call, before.table_id);
       return told(call, payment ? takeDeposit(call, changed, payment, client_event_id) : changed);
@@ -212,7 +212,7 @@ function changedIn<Body extends Partial<ReservationRow>>(body: Body, before: Res
 
 /** The hours of a unit are sold: to keep them for somebody, or to give them up, takes a right of its own. */
 function requireUnitRight(call: BusinessCall, ...tables: (string | null | undefined)[]): void {
-  const unit = tables.find((id) => id && call.db.find(rentalUnits, id));
+  const unit = tables.find((id) => call.db.find(rentalUnits, id));
   if (unit) permit(call, call.user, { capability: 'rental.booking.manage', subject: unit });
 }
 

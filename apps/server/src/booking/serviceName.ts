@@ -9,7 +9,7 @@ export function serviceName(
   { item_id, name }: { item_id?: string | null; name: string },
   lang: ContactLocale,
 ): string {
-  const item = item_id ? db.find(items, item_id) : undefined;
+  const item = db.find(items, item_id);
   const booked = item ? pickName(item, 'id-ID') : '';
   if (!item || (name !== booked && !name.startsWith(`${booked} · `))) return name;
   return pickName(item, LOCALES[lang]) + name.slice(booked.length);

@@ -44,7 +44,7 @@ export function unitHold(
 function packageOn(db: Db, unitId: string | null, packageId: string, booked: Wanted['before']) {
   const sold = db.find(rentalPackages, packageId);
   if (!sold) return null;
-  const unit = unitId ? db.find(rentalUnits, unitId) : null;
+  const unit = db.find(rentalUnits, unitId);
   const isSoldThere = sold.kind === 'table' && sold.kelas_id === unit?.kelas_id;
   if (!booked) return isSoldThere && !sold.archived_at ? sold : null;
   const isThere = isSoldThere || unitId === booked.table_id;

@@ -72,7 +72,7 @@ const steps: Partial<Record<SetBookingStatus['to'], (change: Change) => After>> 
       lines,
       lines_planned: lines === assigned ? null : assigned,
       arrived_at: at,
-      arrived_device_id: (device_id && call.db.find(devices, device_id)?.id) || null,
+      arrived_device_id: call.db.find(devices, device_id)?.id || null,
     };
   },
 
@@ -179,7 +179,7 @@ function noteUnpaid({ db, user }: BusinessCall, booking: BookingRow): void {
   recordAudit(db, {
     event_type: 'visit_unpaid',
     outlet_id: booking.outlet_id,
-    shift_id: openShiftAt(db, booking.outlet_id)?.id ?? null,
+    shift_id: openShiftAt(db, booking.outlet_id)?.id,
     actor_user_id: user.id,
     payload_summary: `${booking.contact_name}: ${formatIDR(amount)}`,
     details: { amount },
@@ -196,7 +196,7 @@ function refuseOtherTill({ db, isFromQueue }: BusinessCall, booking: BookingRow,
     { order: '-created_at' },
   );
   // Tills have no names of their own; whoever stands there does.
-  const device_name = (arrived?.user_id && db.find(users, arrived.user_id)?.display_name) || '';
+  const device_name = db.find(users, arrived?.user_id)?.display_name || '';
   refuse(409, 'booking_already_arrived', { device_name, at });
 }
 

@@ -52,7 +52,7 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
         ...guests,
         outlet_id: db.get(outlets, body.outlet_id).id,
         contact_name: body.contact_name.trim(),
-        customer_id: (body.customer_id && db.find(customers, body.customer_id)?.id) || null,
+        customer_id: db.find(customers, body.customer_id)?.id || null,
         status: 'waiting',
       });
     },

@@ -158,13 +158,13 @@ function placeFor(call: BusinessCall, session: SessionRow, body: NewKelasEnrolme
     status_at,
     created_at: status_at,
     missed,
-    makeup_of: body.makeup_of ?? null,
+    makeup_of: body.makeup_of,
   });
 }
 
 /** Whoever has told that they can't come to a lesson of their course may come to one other instead. */
 function refuseMakeup(db: Db, session: SessionRow, { makeup_of, customer_id }: NewKelasEnrolment): void {
-  const missed = makeup_of ? db.find(classEnrolments, makeup_of) : undefined;
+  const missed = db.find(classEnrolments, makeup_of);
   if (!missed || missed.customer_id !== customer_id || missed.status !== 'excused') {
     refuse(422, 'kursus_makeup_invalid', { reason: 'not_excused' });
   }
@@ -204,7 +204,7 @@ function accessOf(call: BusinessCall, session: SessionRow, body: NewKelasEnrolme
     return customer_id && own ? { ...by, membership_id: own.id } : null;
   }
   if (access === 'paket') {
-    const lot = body.lot_id ? db.find(paketLots, body.lot_id) : undefined;
+    const lot = db.find(paketLots, body.lot_id);
     const isTheirs = lot && (lot.customer_id === null || lot.customer_id === customer_id);
     return isTheirs && lot.status === 'active' && covers(lot, session) ? { ...by, lot_id: lot.id } : null;
   }

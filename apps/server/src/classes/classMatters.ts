@@ -47,7 +47,7 @@ export function classMatters(db: Db, row: SessionRow, now: string): KelasAttenti
 /** Somebody has to call them. */
 function withPhone(db: Db, { name, customer_id }: KelasEnrolment): string {
   const reader = customer_id && readerFor(db, customer_id);
-  const phone = reader && db.find(customers, reader)?.phone;
+  const phone = db.find(customers, reader)?.phone;
   return phone ? `${name} (${localIDPhone(phone)})` : name;
 }
 
@@ -90,7 +90,7 @@ function peopleMatters(db: Db, row: SessionRow, session: KelasSession, now: stri
 /** Where a plan has nobody, one word is enough for all of its classes. */
 function withoutTeacher(db: Db, { id, template_id, instructor_staff_id }: SessionRow): Matter[] {
   const teaches = (staffId: string | null = null) => {
-    const teacher = staffId ? db.find(serviceStaff, staffId) : undefined;
+    const teacher = db.find(serviceStaff, staffId);
     return teacher !== undefined && !teacher.archived_at;
   };
   if (teaches(instructor_staff_id)) return [];

@@ -54,8 +54,8 @@ export const classTemplateRoutes = resource('class_templates', (route) => {
 });
 
 function checkPlan(db: Db, { outlet_id, name, class_item_id, instructor_staff_id }: NewKelasTemplate): void {
-  const item = class_item_id ? db.find(items, class_item_id) : undefined;
-  const instructor = instructor_staff_id ? db.find(serviceStaff, instructor_staff_id) : undefined;
+  const item = db.find(items, class_item_id);
+  const instructor = db.find(serviceStaff, instructor_staff_id);
   const faults = {
     name: !name.trim(),
     class_item_id:

@@ -19,7 +19,7 @@ export function payPlaces(call: BusinessCall, order: OrderRow, lines: readonly O
     if (!enrolment_id) return payToday(call, order, line);
     // The bill may arrive before the place does.
     const sessionId = db.find(classEnrolments, enrolment_id)?.class_session_id ?? class_session_id;
-    const session = sessionId ? db.find(classSessions, sessionId) : undefined;
+    const session = db.find(classSessions, sessionId);
     const isFor = session !== undefined && session.class_item_id === item_id;
     if (!isFor && !isFromQueue) refuse(422, 'class_changed');
     if (!isFromQueue && db.first(classPayments, { enrolment_id })) refuse(422, 'class_place_paid');

@@ -57,7 +57,7 @@ export function payAhead(
 
 function takeSession(db: Db, place: EnrolmentRow, by: { at: string; user_id: string | null }): void {
   const session = db.get(classSessions, place.class_session_id);
-  const lot = place.lot_id ? db.find(paketLots, place.lot_id) : undefined;
+  const lot = db.find(paketLots, place.lot_id);
   if (!lot || !usesSession(place, session) || !covers(lot, session)) return;
   const { outlet_id: outletId, class_item_id } = session;
   const about = { usedBy: `class:${place.id}`, outletId, order_id: null, order_item_id: null, ...by };

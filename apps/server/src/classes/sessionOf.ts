@@ -17,7 +17,7 @@ export function sessionOf(db: Db, row: SessionRow, payerOf: PayerOf): KelasSessi
     late_cancel_paket: _late,
     ...session
   } = row;
-  const instructor = row.instructor_staff_id ? db.find(serviceStaff, row.instructor_staff_id) : undefined;
+  const instructor = db.find(serviceStaff, row.instructor_staff_id);
   const priceFrom = placePrices(db, row);
   return {
     ...session,
@@ -43,13 +43,13 @@ function enrolmentOf(db: Db, { class_item_id }: SessionRow, row: EnrolmentRow): 
     created_at: _since,
     ...enrolment
   } = row;
-  const lot = row.lot_id ? db.find(paketLots, row.lot_id) : undefined;
-  const membership = row.membership_id ? db.find(memberships, row.membership_id) : undefined;
+  const lot = db.find(paketLots, row.lot_id);
+  const membership = db.find(memberships, row.membership_id);
   return {
     ...enrolment,
     paid_with: lot?.package_name ?? membership?.plan_name ?? '',
     until: membership?.ends_on ?? null,
-    name: (row.customer_id && db.find(customers, row.customer_id)?.name) || guest_name,
+    name: db.find(customers, row.customer_id)?.name || guest_name,
     order_id: db.first(classPayments, { enrolment_id: row.id })?.order_id ?? null,
     sessions_left:
       lot?.contents.find(({ content_item_id }) => content_item_id === class_item_id)?.sessions_left ?? null,

@@ -51,7 +51,7 @@ export function recordAudit(db: Db, event: Partial<NewRow<AuditRow>> & { event_t
   const recorded = db.insert(auditEvents, {
     occurred_at: dates.get(db) ?? now,
     received_at: now,
-    outlet_id: outletOf(db, 'orders', order_id) ?? outletOf(db, 'shifts', shift_id) ?? null,
+    outlet_id: outletOf(db, 'orders', order_id) ?? outletOf(db, 'shifts', shift_id),
     is_unproven: false,
     payload_summary: '',
     details: {},

@@ -34,6 +34,6 @@ export function possibleTime(claimed: string | undefined, now: string, since = '
 
 /** What claims to be older was dated by a wrong clock. */
 export function earliestOf(db: Db, device_id: string | null | undefined): number {
-  const paired = device_id && db.find(devices, device_id)?.first_paired_at;
+  const paired = db.find(devices, device_id)?.first_paired_at;
   return paired ? Date.parse(paired) - DAY_MS : Date.now() - KEPT_MS;
 }

@@ -69,10 +69,10 @@ export function hearUnproven(
     recordAudit(db, {
       event_type: 'sent_unproven',
       outlet_id,
-      order_id: said.order_id ?? null,
+      order_id: said.order_id,
       // What belongs to no bill stands in the report of the shift.
       shift_id: said.shift_id ?? (said.order_id || !outlet_id ? null : runningShift(db, outlet_id)),
-      actor_user_id: (author ?? named)?.id ?? null,
+      actor_user_id: (author ?? named)?.id,
       sender_user_id: sender.id,
       is_unproven: true,
       payload_summary: lacksRight

@@ -25,7 +25,7 @@ export function payMonths(
   { now, isOnce }: { now: string; isOnce: boolean },
 ): boolean {
   const { line: kind, enrolment_id, billing_month } = line.kursus ?? {};
-  const enrolment = enrolment_id ? db.find(courseEnrolments, enrolment_id) : undefined;
+  const enrolment = db.find(courseEnrolments, enrolment_id);
   if (kind !== 'spp' || !enrolment || !billing_month) return false;
   // A coffee pays for no course.
   if (line.item_id !== enrolment.course_item_id) return isOnce ? refuse(422, 'not_a_course') : false;

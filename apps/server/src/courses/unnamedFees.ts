@@ -97,7 +97,7 @@ export function unnamedFees(db: Db, outlet: Outlet, now: string): UnnamedFee[] {
       order_item_id: id,
       order_number: order.order_number,
       course_item_id: item_id,
-      customer_name: (order.customer_id && db.find(customers, order.customer_id)?.name) || '',
+      customer_name: db.find(customers, order.customer_id)?.name || '',
       amount_minor: line_subtotal - (line_discount ?? 0),
       paid_on: businessDate(outlet, order.closed_at ?? now),
     };

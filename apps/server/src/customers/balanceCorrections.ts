@@ -98,7 +98,7 @@ function correct(
     amount_minor: change.face,
     paid_minor: change.paid,
     actor_user_id: user.id,
-    approver_user_id: approval?.approver.id ?? null,
+    approver_user_id: approval?.approver.id,
     created_at: now,
   });
   const { face, paid } = balanceOf(db, customer_id);

@@ -85,7 +85,7 @@ export function redeemPoints(
   by: By & { isPaid: boolean },
 ): void {
   const program = activeProgram(db);
-  const customer = order.customer_id ? db.find(customers, order.customer_id) : undefined;
+  const customer = db.find(customers, order.customer_id);
   const points = program ? pointsForRedemption(program.redeem_rate, payment.amount) : 0;
   const balance = customer?.loyalty_points ?? 0;
   if (!by.isPaid) {

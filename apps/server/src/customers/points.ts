@@ -124,7 +124,7 @@ function entryOf(db: Db, { order_id, payment_id, actor_user_id, approver_user_id
     ...move,
     order_number: id ? db.get(orders, id).order_number : undefined,
     actor_name: db.find(users, actor_user_id)?.display_name ?? null,
-    approver_name: approver_user_id ? db.find(users, approver_user_id)?.display_name : undefined,
+    approver_name: db.find(users, approver_user_id)?.display_name,
   };
 }
 

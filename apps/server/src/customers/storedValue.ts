@@ -49,9 +49,7 @@ export const storedValueRoutes = resource('stored_value', (route) => {
     ({ db, body }) => {
       const fault = validateSaldoTiers(tiersOf(body), body.min_topup_minor);
       if (fault) refuse(422, fault);
-      const id = db.tenantId!;
-      if (db.find(storedValueSettings, id)) db.update(storedValueSettings, id, body);
-      else db.insert(storedValueSettings, { id, ...body });
+      db.put(storedValueSettings, { id: db.tenantId!, ...body });
       return settingsOf(db);
     },
   );
@@ -224,7 +222,7 @@ function entriesOf(db: Db, customerId: string): StoredValueEntry[] {
       order_number: order?.order_number,
       outlet_name: db.get(outlets, order?.outlet_id ?? move.outlet_id!).name,
       actor_name: db.find(users, move.actor_user_id)?.display_name ?? null,
-      approver_name: move.approver_user_id ? db.find(users, move.approver_user_id)?.display_name : undefined,
+      approver_name: db.find(users, move.approver_user_id)?.display_name,
     };
   });
 }

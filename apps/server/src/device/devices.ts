@@ -110,7 +110,7 @@ export const deviceRoutes = resource('devices', (route) => {
       const expires_at = new Date(Date.parse(now) + CODE_MINUTES * 60_000).toISOString();
       const hash = hasher.findable(code);
       const { device_kind, device_id } = body;
-      const till = device_id && db.find(devices, device_id);
+      const till = db.find(devices, device_id);
       db.insert(pairingCodes, {
         hash,
         outlet_id: outlet.id,
@@ -254,7 +254,7 @@ function listed(db: Db, device: DeviceRow): ListedDevice {
     form_factor,
     paired_at,
     last_seen_at: heard ? new Date(heard.at).toISOString() : last_seen_at,
-    last_user: (last_user_id && db.find(users, last_user_id)?.display_name) || null,
+    last_user: db.find(users, last_user_id)?.display_name || null,
     app_version: heard?.version ?? device.app_version,
     outbox_pending: heard?.unsent,
     used_alone_by: usedAloneBy(device),

@@ -41,6 +41,6 @@ export function noteLentTill(
 ): void {
   const { by_guests, client_event_id: id } = call.body;
   if (!by_guests) return;
-  const table_code = (order.table_id && call.db.find(floorTables, order.table_id)?.code) || '';
+  const table_code = call.db.find(floorTables, order.table_id)?.code || '';
   noteRound(call, order, lines, { id, client_event_id: id, table_code });
 }

@@ -35,7 +35,7 @@ export function placedAnswer(db: Db, request: SiteRequestRow, { outlet, lang, no
     const about = text.openAbout.replace('{time}', at(request.expires_at ?? request.wanted_at));
     return { state: 'open', title: text.openTitle, about };
   }
-  const order = request.order_id ? db.find(orders, request.order_id) : undefined;
+  const order = db.find(orders, request.order_id);
   if (!order) return { state: 'declined', title: text.declinedTitle, about: request.reason ?? '' };
   const lines = linesOfParty(db, order);
   const standing = lines.filter(isStanding);
@@ -59,8 +59,8 @@ function dishesText(db: Db, lines: readonly OrderItemRow[], lang: ContactLocale)
   );
   return dishes
     .map(({ item_id, item_variant_id, name, quantity }) => {
-      const item = item_id ? db.find(items, item_id) : undefined;
-      const size = item_variant_id ? db.find(itemVariants, item_variant_id) : undefined;
+      const item = db.find(items, item_id);
+      const size = db.find(itemVariants, item_variant_id);
       const called = sizedName(item?.name_localized, size?.name_localized, LOCALES[lang], name);
       return `${formatQtyID(quantity)} × ${called}`;
     })
@@ -73,7 +73,7 @@ function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now 
   const { status, wish, reason } = request;
   if (hasLapsed(request, now)) return { state: 'expired', title: text.expiredTitle, about: '' };
   if (request.kind === 'service_booking') return visitAnswer(db, request, { outlet, lang, now });
-  const kept = request.reservation_id ? db.find(reservations, request.reservation_id) : undefined;
+  const kept = db.find(reservations, request.reservation_id);
   if (status === 'declined') return { state: 'declined', title: text.refusedTitle, about: reason ?? '' };
   const time = kept?.reserved_for ?? request.wanted_at;
   const when = text.tableAbout
@@ -90,7 +90,7 @@ function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now 
 
 function visitAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now }: Reader): SitePlaced {
   const text = SITE_TEXTS[lang];
-  const kept = request.reservation_id ? db.find(serviceBookings, request.reservation_id) : undefined;
+  const kept = db.find(serviceBookings, request.reservation_id);
   if (request.status === 'declined') {
     return { state: 'declined', title: text.refusedTitle, about: request.reason ?? '' };
   }

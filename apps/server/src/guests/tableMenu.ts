@@ -189,7 +189,7 @@ function find(store: Store, { token, table_id }: Scan['params']): Found | undefi
     const waiter = isWaiter ? (code.label ?? '') : undefined;
     // The code of a table is good for that table only.
     const id = isWaiter ? table_id : table_id === undefined ? code.table_id : undefined;
-    const table = id ? db.find(floorTables, id) : undefined;
+    const table = db.find(floorTables, id);
     if (table && !table.archived_at && table.outlet_id === outlet.id) return { db, outlet, table, waiter };
     if (isWaiter && table_id === undefined) return { db, outlet, waiter };
   }

@@ -119,7 +119,7 @@ export const employeeRoutes = resource('employees', (route) => {
       const twin = numbers.map((one) => personOf(one, others)).find((one) => one !== null);
       if (twin) {
         const { name, outlet_ids } = db.get(employees, twin);
-        const outlet = outlet_ids[0] && db.find(outlets, outlet_ids[0]);
+        const outlet = db.find(outlets, outlet_ids[0]);
         refuse(409, 'face_duplicate', { details: { id: twin, name, outlet: outlet ? outlet.name : '' } });
       }
       if (db.find(faces, id)) db.remove(faces, id);

@@ -73,8 +73,7 @@ export const hoursRoutes = resource('attendance_hours', (route) => {
     ({ db, params, body }) => {
       const { id } = db.get(outlets, params.outlet_id);
       const after = { ...attendanceSettingsOf(db, id), ...body };
-      if (db.find(attendanceSettings, id)) db.update(attendanceSettings, id, after);
-      else db.insert(attendanceSettings, { id, ...after });
+      db.put(attendanceSettings, { id, ...after });
       return after;
     },
   );

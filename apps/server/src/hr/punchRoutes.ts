@@ -121,7 +121,7 @@ async function lookAt({ db, body, caller, faces: finder, now }: PunchCall): Prom
 
 /** The person on the picture, or who has tapped their own name, since no camera knows them. */
 function whoIs(db: Db, named: string | undefined, look: Look | null, at?: string): EmployeeRow | null {
-  const person = named && db.find(employees, named);
+  const person = db.find(employees, named);
   if (person) {
     if (db.find(faces, person.id)) refuse(422, 'face_needed');
     return person.archived_at ? null : person;
@@ -159,7 +159,7 @@ function workedToday(db: Db, person: EmployeeRow, now: string) {
 function bookWaited(call: PunchCall, look: Look | null): PunchAnswer {
   const { db, body, now, caller } = call;
   if (look && 'trouble' in look && look.trouble === 'busy') refuse(503, 'face_busy');
-  const named = body.employee_id ? db.find(employees, body.employee_id) : undefined;
+  const named = db.find(employees, body.employee_id);
   const { at, isDoubtful } = waitedTime(body, now, earliestOf(db, caller.device!.id));
   // By its own clock nobody sees that somebody had set that back.
   const isBelieved = !isDoubtful && mayArriveNow(db, call.till, at, now);
@@ -195,7 +195,7 @@ function record(
     outlet_id: placeOf(call),
     happened_at: punch.at,
     kind: punch.kind,
-    employee_id: punch.person?.id ?? null,
+    employee_id: punch.person?.id,
     known_by: body.employee_id ? 'name' : 'face',
     picture,
     has_photo: picture !== null,
@@ -207,12 +207,12 @@ function record(
 
 /** The till may have moved to another outlet before it could send. */
 function placeOf({ db, caller, body }: BusinessCall & { body: { outlet_id?: string | undefined } }): string {
-  const then = body.outlet_id && db.find(outlets, body.outlet_id);
+  const then = db.find(outlets, body.outlet_id);
   return then ? then.id : caller.device!.outlet_id;
 }
 
 function takenBefore(db: Db, { employee_id, kind, happened_at }: PunchRow): PunchAnswer {
-  const person = employee_id ? db.find(employees, employee_id) : undefined;
+  const person = db.find(employees, employee_id);
   return {
     status: 'duplicate',
     ...(person && { employee: called(person), kind: kind as PunchKind, punched_at: happened_at }),

@@ -9,7 +9,7 @@ export function stationFinder(db: Db): (line: BillLine) => string | undefined {
   const names = new Map(stationNames(db).map((name) => [stationKey(name), name]));
   const tree = categoryTree(db);
   return (line) => {
-    const item = line.item_id ? db.find(items, line.item_id) : undefined;
+    const item = db.find(items, line.item_id);
     const own = line.kitchen_station?.trim() || item?.kitchen_station;
     const station = resolveStation(own, item?.category_id ?? line.open_category_id, tree);
     return names.get(stationKey(station)) || station || undefined;

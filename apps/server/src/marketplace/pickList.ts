@@ -58,7 +58,7 @@ export function pickListOf(db: Db, outlet_id: string, now: string, ids: readonly
     outlet_name: outlet.name,
     lines: [...lines].map(([id, entries]) => {
       const { size, item } = itemOf(id);
-      const category = item?.category_id ? db.find(categories, item.category_id) : undefined;
+      const category = db.find(categories, item?.category_id);
       return {
         name: [item?.name_localized['id-ID'], size?.name_localized?.['id-ID']].filter(Boolean).join(' '),
         ...(size?.sku && { sku: size.sku }),

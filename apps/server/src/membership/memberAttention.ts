@@ -39,7 +39,7 @@ export const memberAttentionRoutes = resource('member_attention', (route) => {
           said_from,
           said_until,
           ...daysOf(db, membership_id),
-          customer_name: customer_id ? db.find(customers, customer_id)?.name : undefined,
+          customer_name: db.find(customers, customer_id)?.name,
         })),
     }),
   );
@@ -54,7 +54,7 @@ export const memberAttentionRoutes = resource('member_attention', (route) => {
 });
 
 function daysOf(db: Db, id: string | null | undefined): Pick<MemberAttentionItem, 'starts_on' | 'ends_on'> {
-  const { starts_on, ends_on } = (id && db.find(memberships, id)) || {};
+  const { starts_on, ends_on } = db.find(memberships, id) || {};
   return { starts_on, ends_on };
 }
 

@@ -155,7 +155,7 @@ function usedMembership(
 ): string | null {
   if (kind === 'class_only') return null;
   // A till names what it has sold itself by an id of its own.
-  const shown = membership_id ? db.find(memberships, membership_id) : undefined;
+  const shown = db.find(memberships, membership_id);
   if (shown?.customer_id === customer_id) return shown.id;
   return judged === 'expired' || judged === 'not_started' ? null : (membership?.id ?? null);
 }

@@ -32,7 +32,7 @@ export function sellMemberships(
   const { db, publish } = call;
   let sold = 0;
   for (const line of lines) {
-    const item = line.item_id ? db.find(items, line.item_id) : undefined;
+    const item = db.find(items, line.item_id);
     const { closed_at } = order;
     const plan = item?.kind === 'member' && termsOfSale(call, item, { closed_at, terms_known_at }).member;
     if (!plan || plan.billing === 'monthly_due') continue;

@@ -32,8 +32,7 @@ export function offerModules(db: Db, outlet: Outlet, { isNew = false } = {}): Ou
   });
   if (offered.length === 0 && !isNew) return [];
   const modules = [...before, ...offered];
-  if (record) db.update(offeredModules, record.id, { modules });
-  else db.insert(offeredModules, { id: outlet.id, modules });
+  db.put(offeredModules, { id: outlet.id, modules });
   if (isNew || offered.includes('titipan')) beginTitipan(db, outlet, { isNew });
   const own = outlet.modules ?? [];
   const missing = offered.filter((key) => !own.includes(key));

@@ -49,8 +49,7 @@ export function outletRules<S extends TObject>(
     const { outlet_id: _, ...before } = of(db, id) as Rules;
     if (before.version !== expected_version) refuse(409, stale);
     const after = { ...before, ...change, id, version: before.version + 1 } as RowOf<typeof rows>;
-    if (db.find(rows, id)) db.update(rows, id, after);
-    else db.insert(rows, after);
+    db.put(rows, after);
     return of(db, id);
   };
   return { of, change, rows };

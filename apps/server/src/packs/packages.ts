@@ -48,8 +48,8 @@ export const packageRoutes = resource('packages', (route) => {
           content_item_id,
           reason,
           at,
-          order_number: by.order_id ? db.find(orders, by.order_id)?.order_number : undefined,
-          other_name: by.other_customer_id ? db.find(customers, by.other_customer_id)?.name : undefined,
+          order_number: db.find(orders, by.order_id)?.order_number,
+          other_name: db.find(customers, by.other_customer_id)?.name,
         }),
       ),
     };
@@ -80,12 +80,10 @@ export const packageRoutes = resource('packages', (route) => {
       const { id: outlet_id } = db.get(outlets, query.outlet);
       const unowned = db.list(paketLots, { outlet_id, customer_id: null, status: 'active' });
       const matters = db.list(paketMatters, { outlet_id, settled_at: null });
-      const numberOf = (order: string | null) => (order ? db.find(orders, order)?.order_number : undefined);
+      const numberOf = (order: string | null) => db.find(orders, order)?.order_number;
       const userOf = (lotId: string | null, orderId: string | null) => {
-        const id = lotId
-          ? db.get(paketLots, lotId).customer_id
-          : orderId && db.find(orders, orderId)?.customer_id;
-        const customer = id ? db.find(customers, id) : undefined;
+        const id = lotId ? db.get(paketLots, lotId).customer_id : db.find(orders, orderId)?.customer_id;
+        const customer = db.find(customers, id);
         return customer && { customer_id: customer.id, customer_name: customer.name };
       };
       return {

@@ -105,7 +105,7 @@ export function redeemStamps(
   payment: PaymentRow,
   { at, isPaid }: By & { isPaid: boolean },
 ): void {
-  const customer = order.customer_id ? db.find(customers, order.customer_id) : undefined;
+  const customer = db.find(customers, order.customer_id);
   const card = customer && stampCardOf(db, customer.id, at);
   const most = card ? rewardWorth(db, order, card.program) : 0;
   if (!isPaid) {
@@ -129,7 +129,7 @@ export function redeemStamps(
 
 /** Also what nobody performs, but no package of sessions and no membership. */
 function isServiceItem(db: Db, itemId: string): boolean {
-  const item = itemId ? db.find(items, itemId) : undefined;
+  const item = db.find(items, itemId);
   return !!item && lineClassOf({ kind: item.kind, revenue_class: item.revenue_class }) === 'service';
 }
 
@@ -169,7 +169,7 @@ function rewardFor(
 }
 
 function classOf(db: Db, itemId: string): string {
-  const item = itemId ? db.find(items, itemId) : undefined;
+  const item = db.find(items, itemId);
   return item?.revenue_class ?? (item?.kind === 'service' ? 'service' : 'goods');
 }
 

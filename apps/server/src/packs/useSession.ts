@@ -38,7 +38,7 @@ export function useSession(db: Db, lot: LotRow, itemId: string, about: UsedFor):
       lot_id: lot.id,
       item_id: itemId,
       reason: '',
-      order_id: about.order_id ?? null,
+      order_id: about.order_id,
     });
   }
   return value;
@@ -87,7 +87,7 @@ function evenOut(
   { lot_id, item_id }: RowOf<typeof paketMatters>,
   entry: { sessions: number; reason: string; at: string },
 ): void {
-  const lot = lot_id && db.find(paketLots, lot_id);
+  const lot = db.find(paketLots, lot_id);
   if (!lot) return;
   // A session that came back may have made it even already.
   const contents = lot.contents.map((content) =>

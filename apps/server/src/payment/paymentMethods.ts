@@ -58,10 +58,7 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
     const methods = withOthers(body, before.methods);
     refuseUnready(call, methods, before.methods);
     if (before.methods.some(({ enabled }) => enabled)) refuseNone(db, id, methods);
-    const change = { methods };
-    const after = db.find(paymentMethods, id)
-      ? db.update(paymentMethods, id, change)
-      : db.insert(paymentMethods, { id, ...change });
+    const after = db.put(paymentMethods, { id, methods });
     noteSetting(call, 'payment_methods_changed', { before, after, fields: ['methods'], outlet_id: id });
     return after;
   });
@@ -129,8 +126,7 @@ export function alsoTake(db: Db, id: string, method: 'tab' | 'voucher'): boolean
     ...before.filter((each) => each !== known),
     { ...known, method, enabled: true, display_order },
   ].sort((a, b) => a.display_order - b.display_order);
-  if (db.find(paymentMethods, id)) db.update(paymentMethods, id, { methods });
-  else db.insert(paymentMethods, { id, methods });
+  db.put(paymentMethods, { id, methods });
   return true;
 }
 

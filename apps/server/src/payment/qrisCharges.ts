@@ -107,7 +107,7 @@ export function bookSeenCode(
   orderId: string,
   { code_id, amount }: Pick<Tender, 'code_id' | 'amount'>,
 ): PaymentRow['charges'] {
-  const charge = code_id ? db.find(qrisCharges, code_id) : undefined;
+  const charge = db.find(qrisCharges, code_id);
   if (charge?.order_id !== orderId || charge.given_back_at || charge.booked + amount > charge.amount)
     return undefined;
   db.update(qrisCharges, charge.id, { booked: charge.booked + amount });

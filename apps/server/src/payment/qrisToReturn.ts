@@ -56,7 +56,7 @@ export const qrisToReturnRoutes = resource('qris_to_return', (route) => {
         event_type: 'qris_payment_refunded',
         order_id,
         actor_user_id: user.id,
-        approver_user_id: approval?.approver.id ?? null,
+        approver_user_id: approval?.approver.id,
         details,
       });
     },

@@ -65,7 +65,7 @@ export function receiptOf(
     outlet_name: outlet.name,
     outlet_address: addressAt(db, outlet.id, order.closed_at),
     outlet_phone: outlet.phone,
-    table_code: order.table_id ? db.find(floorTables, order.table_id)?.code : undefined,
+    table_code: db.find(floorTables, order.table_id)?.code,
     cashier_name: cashier?.display_name,
     order_customer_name: order.customer_name,
     goods: order.titipan && receiptGoods(db, stateOf(db, order)),

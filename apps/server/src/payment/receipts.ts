@@ -68,7 +68,7 @@ export const receiptRoutes = resource('receipts', (route) => {
 
 /** What the cashier typed, else where the order's customer is known to be reached. */
 function contactFor({ db, body }: BusinessCall & { body: SendReceipt }, order: OrderRow): Contact {
-  const customer = order.customer_id ? db.find(customers, order.customer_id) : undefined;
+  const customer = db.find(customers, order.customer_id);
   const [kind, typed, known] =
     body.channel === 'wa'
       ? (['phone', body.phone, customer?.phone] as const)

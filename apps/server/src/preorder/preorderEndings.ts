@@ -166,6 +166,6 @@ const note = (
     details,
     ...(payload_summary && { payload_summary }),
     actor_user_id: user.id,
-    approver_user_id: approval?.approver.id ?? null,
+    approver_user_id: approval?.approver.id,
   });
 };

@@ -25,7 +25,7 @@ export function depositMoves(
   /** Its sale was taken back by the shift that had made it: what was paid ahead went back unused. */
   const isUnused = ({ order_id, shift_id, returns_payment_id }: PaymentRow) => {
     const order = ordered.get(order_id);
-    const paid = returns_payment_id ? db.find(payments, returns_payment_id) : undefined;
+    const paid = db.find(payments, returns_payment_id);
     return order?.status === 'voided' && order.sold_shift_id === shift_id && paid && isAhead(paid);
   };
   const back = own.filter(

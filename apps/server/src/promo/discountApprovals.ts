@@ -75,7 +75,7 @@ export function keepApproval(
 
 /** From now on it counts for this bill alone; null where it can't. */
 export function bindApproval(db: Db, order: OrderRow, id: string | undefined): string | null {
-  const row = id ? db.find(discountApprovals, id) : undefined;
+  const row = db.find(discountApprovals, id);
   const whole = order.visit_id ?? order.id;
   if (!row || row.outlet_id !== order.outlet_id || (row.order_id ?? whole) !== whole) return null;
   return db.update(discountApprovals, row.id, { order_id: whole }).id;
@@ -95,9 +95,7 @@ interface Reduced {
 export function joinApprovals(db: Db, { id, outlet_id }: OrderRow, bills: readonly Reduced[]): string | null {
   const limit = readDiscountLimit(db.first(tenants, {}));
   const agreed = bills.map(({ order, amount, base }) => {
-    const row = order.discount_approval_id
-      ? db.find(discountApprovals, order.discount_approval_id)
-      : undefined;
+    const row = db.find(discountApprovals, order.discount_approval_id);
     if (!row) return { amount: Math.min(amount, discountLimitAmount(base, limit)), base };
     const now = row.is_sum ? row.amount - row.used : Math.ceil((row.amount * base) / Math.max(1, row.base));
     return { amount: now, base, row };
@@ -178,7 +176,7 @@ function useApproval(
   id: string | undefined,
   { amount, base, slack }: { amount: number; base: number; slack: number },
 ): string | null {
-  const row = id ? db.find(discountApprovals, id) : undefined;
+  const row = db.find(discountApprovals, id);
   if (!row || row.outlet_id !== order.outlet_id) return null;
   // Guests who pay separately have a bill of their own, and so has each thing that is ordered ahead.
   const bill = order.split_from ?? order.visit_id ?? order.id;

@@ -276,8 +276,8 @@ function textOf(
   const { amount, base, order_id, outlet_id, reason, payment_id } = body;
   const payment = payment_id ? db.get(payments, payment_id) : undefined;
   const billId = payment?.order_id ?? order_id;
-  const order = billId ? db.find(orders, billId) : undefined;
-  const table = order?.table_id ? db.find(floorTables, order.table_id)?.code : undefined;
+  const order = db.find(orders, billId);
+  const table = db.find(floorTables, order?.table_id)?.code;
   // So short that none pushes the amount out of sight.
   const name = (typed: string) => lineWithoutLinks(typed, 60);
   const bill = table

@@ -72,7 +72,7 @@ export function leastPrices(
 
 /** What somebody was told a line costs: with their appointment, their place in a class, or their hours of play. */
 function promises(db: Db, { booking_id }: Sold): (line: OrderItemRow) => number[] {
-  const booking = booking_id ? db.find(serviceBookings, booking_id) : undefined;
+  const booking = db.find(serviceBookings, booking_id);
   const booked = booking?.price_mode === 'at_booking' ? booking.lines : [];
   return (line) => {
     const { booking_line_id, item_id, item_variant_id: size, class_enrolment_id: place } = line;

@@ -32,7 +32,7 @@ export function promoTotalsOf(
       };
     }),
     manual_discount_minor: sums.discount,
-    manual_discount_name: presetId ? db.find(discountPresets, presetId)?.name : undefined,
+    manual_discount_name: db.find(discountPresets, presetId)?.name,
     taxes: sums.taxes.map(({ code, included, amount }) => ({ code, included, amount_minor: amount })),
   };
 }

@@ -81,7 +81,7 @@ function menuPrices(
   { units, packages }: ReturnType<typeof rentalConfigOf>,
 ): Record<string, RentalVariantPrice> {
   const outletId = units.find(({ table_id }) => table_id === tableId)?.outlet_id;
-  const outlet = outletId ? db.find(outlets, outletId) : undefined;
+  const outlet = db.find(outlets, outletId);
   const inclusive = db.first(tenants, {})?.item_tax_inclusive_default ?? true;
   const pb1Bp = percentBp(outlet?.pb1_rate);
   const ids = packages.flatMap((sold) => sold.items.map(({ item_variant_id }) => item_variant_id));

@@ -265,7 +265,7 @@ type Ticket = RentalPlayer['tickets'][number];
 
 function unitLabel(db: Db, session: RentalSessionRow, paid: Parameters<typeof rentalTimeLabel>[1]): string {
   const { kelasId } = presentTerms(recordOf(db, session));
-  const kelas = kelasId ? db.find(rentalKelas, kelasId) : undefined;
+  const kelas = db.find(rentalKelas, kelasId);
   const { code } = db.get(floorTables, session.table_id);
   return rentalTimeLabel({ code, kelas: kelas?.name ?? '' }, paid);
 }

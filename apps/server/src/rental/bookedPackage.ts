@@ -14,7 +14,7 @@ export function bookedPackage(
   }: Pick<ReservationRow, 'rental_package_id' | 'created_at' | 'package_since'>,
 ): RentalBoard['bookings'][number]['package'] {
   const then = id && since ? rowAt(db, rentalPackages, id, since) : undefined;
-  const sold = then ?? (id ? db.find(rentalPackages, id) : undefined);
+  const sold = then ?? db.find(rentalPackages, id);
   if (!sold) return null;
   const { archived_at: _archived, ...booked } = sold;
   return booked;

@@ -147,6 +147,5 @@ function gone(old: readonly Row[], rows: readonly Row[]): Row[] {
 function put<R extends Row>(db: Db, table: Table<R, 'business'>, row: Row): void {
   const given = row as Record<string, unknown>;
   const full = Object.fromEntries(table.columns.map(({ name }) => [name, given[name] ?? null]));
-  if (db.find(table, row.id)) db.update(table, row.id, full as Change<R>);
-  else db.insert(table, full as NewRow<R>);
+  db.put(table, full as NewRow<R> & Row);
 }

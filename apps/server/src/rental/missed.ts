@@ -50,7 +50,7 @@ export const missedRentalRoutes = resource('missed_rentals', (route) => {
         made_bill: !body.order_id,
         status: 'stopped',
         mode,
-        package_id: body.package_id ?? null,
+        package_id: body.package_id,
         member_customer_id: memberId,
         member_at_start: memberId !== null,
         guest_name,

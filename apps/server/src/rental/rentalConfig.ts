@@ -102,8 +102,7 @@ function savedDraft(db: Db, id: string): SavedRentalSetupDraft {
 }
 
 export function switchFeature(db: Db, tenantId: string, enabled: boolean): void {
-  if (db.find(rentalFeatures, tenantId)) db.update(rentalFeatures, tenantId, { enabled });
-  else db.insert(rentalFeatures, { id: tenantId, enabled });
+  db.put(rentalFeatures, { id: tenantId, enabled });
 }
 
 /** The units of a setup, as tables of the floor. */

@@ -23,7 +23,7 @@ export const secondOf = (time: string): number => Math.floor(Date.parse(time) / 
 export function sessionOf(db: Db, row: RentalSessionRow): RentalSession {
   const { id, outlet_id, table_id, order_id, status, member_customer_id } = row;
   const order = db.get(orders, order_id);
-  const member = member_customer_id ? db.find(customers, member_customer_id) : undefined;
+  const member = db.find(customers, member_customer_id);
   const record: RentalSession['record'] = {
     ...playRecordOf(db, row),
     ...(row.kuota_lot_ids?.length && { kuota: lotsOfSession(db, row).map((lot) => ({ ...lot })) }),

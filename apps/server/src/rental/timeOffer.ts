@@ -56,7 +56,7 @@ export function holdOffer(
   const unit = {
     tableId: session.table_id,
     kelasId,
-    categoryId: (kelasId && db.find(rentalKelas, kelasId)?.category_id) || '',
+    categoryId: db.find(rentalKelas, kelasId)?.category_id || '',
   };
   const startedAt = new Date(session.started_at * 1000).toISOString();
   const reason =
@@ -103,7 +103,7 @@ export function isOfferUsedUp(db: Db, session: RentalSessionRow, customerId: str
     payload: { customer_id: customerId, offer_used_up: false, said_at: 0 },
   };
   const promoId = foldRentalDiscounts([...events, taking]).find((held) => held.promoId)?.promoId;
-  const offer = promoId && db.find(promotions, promoId);
+  const offer = db.find(promotions, promoId);
   if (!offer) return false;
   // As one of so many in all it is promised to this game.
   const own = { ...keptOf(offer), usage_limit_total: null };

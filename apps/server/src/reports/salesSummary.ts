@@ -53,8 +53,7 @@ export const salesSummaryRoutes = resource('sales_summary', (route) => {
       const db = businessOf(call);
       const { locale, ...ways } = call.body;
       const reader = readerOf(call, db) ?? refuse(403, 'capability_denied');
-      if (db.find(summaryReaders, reader.id)) db.update(summaryReaders, reader.id, ways);
-      else db.insert(summaryReaders, { id: reader.id, ...ways });
+      db.put(summaryReaders, { id: reader.id, ...ways });
       if (locale) call.store.server.update(accounts, reader.account_id!, { locale });
       return summaryWays(db, reader, accountOf(call, reader), call.senderOf(db.tenantId!));
     },

@@ -96,9 +96,7 @@ export const sendSalesSummaries: TimedJob = {
           heard: last?.heard ?? null,
           toldAt: isOpenAgain ? last.until : null,
         });
-        const noted = { day, until, told, heard, next_try_at: null };
-        if (last) db.update(sentSummaries, id, noted);
-        else db.insert(sentSummaries, { id, ...noted });
+        db.put(sentSummaries, { id, day, until, told, heard, next_try_at: null });
         const textIn = summaryOf(db, outlet, day, {
           ...later,
           sums: isDeepStrictEqual(told, known) ? null : sums,

@@ -41,7 +41,7 @@ export function closedShifts(db: Db, outlet: Outlet, from: string, to: string): 
 }
 
 function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
-  const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
+  const nameOf = (id: string | null) => db.find(users, id)?.display_name || '';
   const figures = shift.figures ?? shiftSums(db, shift).figures;
   const refunded = refundedTaxes(db, shift, figures);
   const expected = shift.expected_cash ?? 0;

@@ -35,7 +35,7 @@ export const lineStaffRoutes = resource('line_staff', (route) => {
         event_type: 'line_staff_corrected',
         order_id: order.id,
         actor_user_id: user.id,
-        approver_user_id: approval?.approver.id ?? null,
+        approver_user_id: approval?.approver.id,
         payload_summary: [
           `${line.name}: ${staff.map(({ name }) => name).join(', ') || '-'}`,
           body.reason?.trim(),

@@ -121,8 +121,7 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
         refuse(422, 'queue_number_start_invalid', { fields: ['number_start'] });
       }
       const { id } = db.get(outlets, params.outlet_id);
-      if (db.find(queueSettings, id)) db.update(queueSettings, id, { number_start });
-      else db.insert(queueSettings, { id, number_start });
+      db.put(queueSettings, { id, number_start });
       publish(id, { kind: 'antrian_changed' });
       return { number_start };
     },
@@ -222,7 +221,7 @@ const startOf = (db: Db, outletId: string): number => db.find(queueSettings, out
 /** Tills have no names; people know them by whoever works there. */
 export function nameOfTill(db: Db, deviceId: string): string | null {
   const userId = db.find(devices, deviceId)?.last_user_id;
-  return (userId && db.find(users, userId)?.display_name) || null;
+  return db.find(users, userId)?.display_name || null;
 }
 
 const entryView = (db: Db) => {
@@ -251,7 +250,7 @@ export function serveQueued(
 ): void {
   // Who serves them may have them for a while yet.
   if (lines.some(({ staff }) => staff?.length)) publish(order.outlet_id, { kind: 'antrian_changed' });
-  const entry = queue_entry_id ? db.find(queueEntries, queue_entry_id) : undefined;
+  const entry = db.find(queueEntries, queue_entry_id);
   if (!entry || entry.outlet_id !== order.outlet_id || entry.status === 'served') return;
   db.update(queueEntries, entry.id, {
     status: 'served',

@@ -53,7 +53,7 @@ function staffOf(
 }
 
 const isOwner = (db: Db, { user_id }: Pick<ServiceStaff, 'user_id'>): boolean =>
-  user_id !== null && db.find(users, user_id)?.role === 'owner';
+  db.find(users, user_id)?.role === 'owner';
 
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 const needs = 'service.staff.manage';

@@ -82,16 +82,16 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
         tips_minor,
         source,
         paid_at,
-        shift_id: shift?.id ?? null,
+        shift_id: shift?.id,
         actor_user_id: author.id,
-        approver_user_id: approval?.approver.id ?? null,
+        approver_user_id: approval?.approver.id,
       });
       if (approval || hasChanged) {
         recordAudit(db, {
           event_type: 'staff_payout',
           shift_id: shift?.id,
           actor_user_id: author.id,
-          approver_user_id: approval?.approver.id ?? null,
+          approver_user_id: approval?.approver.id,
           is_unproven: approval?.isProven === false,
           payload_summary: person.name,
           details: { amount, owed: before.owed_minor },
@@ -124,7 +124,7 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
           // A report that is printed says nothing of it.
           shift_id: shift && !shift.closed_at ? shift.id : null,
           actor_user_id: user.id,
-          approver_user_id: approval?.approver.id ?? null,
+          approver_user_id: approval?.approver.id,
           payload_summary: db.get(serviceStaff, service_staff_id).name,
           details: { amount: commission_minor + tips_minor },
         });

@@ -89,7 +89,7 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
       recordAudit(db, {
         event_type: 'pin_reset',
         actor_user_id: actor.id,
-        approver_user_id: approval?.approver.id ?? null,
+        approver_user_id: approval?.approver.id,
         is_unproven: actor.id !== user.id,
         payload_summary: target.display_name,
         details: { user_id: target.id },
@@ -108,8 +108,7 @@ export function checkNewPin(pin: string): void {
 }
 
 export function setPin(db: Db, userId: string, hash: string): void {
-  if (db.find(pins, userId)) db.update(pins, userId, { hash });
-  else db.insert(pins, { id: userId, hash });
+  db.put(pins, { id: userId, hash });
 }
 
 /** Makes sure that it is the person's own PIN that changes, whoever's sign-in delivers the change. */

@@ -37,6 +37,6 @@ const isPlainSale = (db: Db, { order_id, amount, deposit }: PaymentRow): boolean
 
 /** Where it moved. What a member spends names no place: its payment does. */
 function outletOf(db: Db, row: { outlet_id?: string | null; shift_id?: string | null }): string | undefined {
-  const shift = row.shift_id ? db.find(shifts, row.shift_id) : undefined;
+  const shift = db.find(shifts, row.shift_id);
   return shift?.outlet_id ?? row.outlet_id ?? undefined;
 }

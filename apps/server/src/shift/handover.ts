@@ -12,11 +12,11 @@ import { type ShiftRow, shifts } from './shiftRows.ts';
 
 /** What the next cashier needs to know of a shift. A closed one stays as it was handed over. */
 export function handoverOf(db: Db, shift: ShiftRow, now: string): HandoverReport {
-  const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || undefined;
+  const nameOf = (id: string | null) => db.find(users, id)?.display_name || undefined;
   const { figures, expected_cash } = shift.figures
     ? { ...shift, figures: shift.figures }
     : shiftSums(db, shift);
-  const next = shift.handed_to_shift_id ? db.find(shifts, shift.handed_to_shift_id) : undefined;
+  const next = db.find(shifts, shift.handed_to_shift_id);
   const { closed_at, counted_cash, closed_by_user_id: closer } = shift;
   // Whoever takes a drawer over may close the shift before, but it was the other who had it.
   const giver = closer && closer !== next?.cashier_user_id ? closer : shift.cashier_user_id;

@@ -45,7 +45,7 @@ export function priorShiftOf(
 ): PriorClosedShift | null {
   const shift = shiftBefore(db, outlet.id);
   if (!shift) return null;
-  const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
+  const nameOf = (id: string | null) => db.find(users, id)?.display_name || '';
   const in_drawer = leftInDrawer(db, shift);
   const isHidden = !isCounted(shift) && isBlindAt(outlet);
   const counted_cash = shift.counted_cash ?? 0;

@@ -53,7 +53,7 @@ function timeByCategory(db: Db, orderIds: readonly string[]): RentalSummary['by_
   const sums = new Map<string, number>();
   for (const { session, amount } of played) {
     const { kelasId } = pricedOf(db, db.get(rentalSessions, session)).record.snapshot;
-    const id = (kelasId && db.find(rentalKelas, kelasId)?.category_id) || '';
+    const id = db.find(rentalKelas, kelasId)?.category_id || '';
     sums.set(id, (sums.get(id) ?? 0) + amount);
   }
   return [...sums]

@@ -37,7 +37,7 @@ export function countOnce(
     event_type: 'float_corrected',
     shift_id: shift.id,
     actor_user_id: user.id,
-    approver_user_id: approval?.approver.id ?? null,
+    approver_user_id: approval?.approver.id,
     details: isOwn ? { amount: twice, before: shift.opening_float } : { amount: once, before: twice },
   });
   return db.update(shifts, shift.id, { opening_float });

@@ -88,7 +88,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       const landed = landedSales(db, shift);
       const [now] =
         undoneSince(db, shift) === 0 ? [] : countedClose(db, db.get(outlets, shift.outlet_id), shift);
-      const closer = shift.closed_by_user_id && db.find(users, shift.closed_by_user_id);
+      const closer = db.find(users, shift.closed_by_user_id);
       // What never came had been counted as missing.
       const corrected = eventsOf(db, { shift_id: shift.id, event_type: 'payment_taken_back' });
       const events = [
@@ -128,7 +128,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
     },
     ({ db, params, user, can, now }) => {
       const shift = db.find(shifts, params.shift_id) ?? refuse(404, 'shift_not_found');
-      const next = shift.handed_to_shift_id ? db.find(shifts, shift.handed_to_shift_id) : undefined;
+      const next = db.find(shifts, shift.handed_to_shift_id);
       const tookPart = [shift.closed_by_user_id, next?.cashier_user_id].includes(user.id);
       const maySee = shift.closed_at
         ? can('report.zreport.view') || tookPart

@@ -19,7 +19,7 @@ export function tillsOf(db: Db, shift: ShiftRow): { tills?: string[] } {
     all.slice(at + 1).some((later) => person && later.person === person && !later.hasOwnFloat);
   const tills = all
     .filter(({ person, isGone, hasOwnFloat }, at) => hasOwnFloat || !(isGone || goesOn(person, at)))
-    .map(({ person }) => (person && db.find(users, person)?.display_name) || '');
+    .map(({ person }) => db.find(users, person)?.display_name || '');
   return tills.length > 1 ? { tills } : {};
 }
 

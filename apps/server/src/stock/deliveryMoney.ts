@@ -17,7 +17,7 @@ import { suppliers } from './suppliers.ts';
 type Receipt = RowOf<typeof stockReceipts>;
 
 export const billOf = (db: Db, { supplier_invoice_id: id }: Receipt): Bill | undefined =>
-  id ? db.find(supplierInvoices, id) : undefined;
+  db.find(supplierInvoices, id);
 
 /** What the supplier is still owed: first for this delivery, then by its outlet; of each, whatever falls due first. */
 export function owedBills(db: Db, receipt: Receipt): Bill[] {

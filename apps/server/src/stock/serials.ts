@@ -136,7 +136,7 @@ function moveWith(db: Db, piece: SerialRow, next: SerialRow['status'], at: strin
 
 /** What took a piece off the shelf. A refund that follows brings back no more than is still gone. */
 function saleOf(db: Db, { order_item_id, item_variant_id }: SerialRow): StockMove | undefined {
-  const line = order_item_id && db.find(orderItems, order_item_id);
+  const line = db.find(orderItems, order_item_id);
   if (!line) return undefined;
   const source_id = line.stock_line_id ?? line.id;
   return db.list(stockMoves, { source_id, item_variant_id }).find(({ quantity }) => quantity < 0);
@@ -168,7 +168,7 @@ function lastSaleOf(db: Db, { order_item_id, status }: SerialRow): FoundSerial['
   const order = line && db.get(orders, line.order_id);
   if (!order?.closed_at || order.status === 'voided') return undefined;
   const { order_number, outlet_id, closed_at: sold_at, customer_id } = order;
-  const customer = customer_id ? db.find(customers, customer_id) : undefined;
+  const customer = db.find(customers, customer_id);
   return { order_number, outlet_id, sold_at, customer_name: customer?.name ?? null };
 }
 

@@ -83,7 +83,7 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
       recordAudit(db, {
         event_type: 'supplier_bill_cancelled',
         actor_user_id: user.id,
-        approver_user_id: approval?.approver.id ?? null,
+        approver_user_id: approval?.approver.id,
         payload_summary: bill.invoice_number,
         details: { supplier_invoice_id: bill.id, amount: left },
       });
@@ -142,6 +142,6 @@ export function payInvoice({ db, isFromQueue }: BusinessCall, payment: Payment):
 
 /** The money was for something else after all, or never left. */
 export function takeBackPayment(db: Db, { amount, supplier_invoice_id }: Payment): void {
-  const bill = supplier_invoice_id && db.find(supplierInvoices, supplier_invoice_id);
+  const bill = db.find(supplierInvoices, supplier_invoice_id);
   if (bill) change(db, bill, { paid_minor: Math.max(0, bill.paid_minor - amount) });
 }

@@ -43,8 +43,7 @@ export const floorPlanRoutes = resource('floor_plans', (route) => {
     if (!isPlanDoc(body.plan)) refuse(422, 'invalid_plan');
     const { plan } = body;
     const saved_at = before && before.saved_at >= now ? next(before.saved_at) : now;
-    if (before) db.update(floorPlans, id, { plan, saved_at });
-    else db.insert(floorPlans, { id, plan, saved_at });
+    db.put(floorPlans, { id, plan, saved_at });
     return { updated_at: saved_at };
   });
 
@@ -58,8 +57,7 @@ export const floorPlanRoutes = resource('floor_plans', (route) => {
     const { order } = body;
     const { id } = db.get(outlets, params.outlet_id);
     keepNewest(call, 'order of areas', id);
-    if (db.find(areaOrders, id)) db.update(areaOrders, id, { order });
-    else db.insert(areaOrders, { id, order });
+    db.put(areaOrders, { id, order });
   });
 });
 

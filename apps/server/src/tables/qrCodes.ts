@@ -68,7 +68,7 @@ function activeCode(db: Db, id: string): QrCodeRow {
 }
 
 function tableHere(db: Db, id: string | undefined, outlet_id: string): string {
-  const table = id ? db.find(floorTables, id) : undefined;
+  const table = db.find(floorTables, id);
   return table?.outlet_id === outlet_id && !table.archived_at ? table.id : refuse(422, 'table_unknown');
 }
 

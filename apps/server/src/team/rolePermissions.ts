@@ -47,8 +47,7 @@ export const rolePermissionRoutes = resource('role_permissions', (route) => {
         before[right] =
           db.find(decidedModes, id)?.mode ?? defaultMode(role as Role, capability as CapabilityKey);
         after[right] = mode;
-        if (db.find(decidedModes, id)) db.update(decidedModes, id, { mode });
-        else db.insert(decidedModes, { id, role, capability, mode });
+        db.put(decidedModes, { id, role, capability, mode });
       }
       noteSetting(call, 'rights_changed', { before, after, fields: Object.keys(after) });
       return permissionsOf(db);

@@ -33,7 +33,7 @@ export const hereAgainRoutes = resource('titipan_here_again', (route) => {
       if (!call.can('sales.order.create')) refuse(403, 'capability_denied');
       const order = titipanOrder(db, params.order_id);
       const state = stateOf(db, order);
-      const known = state.taken_up_as && db.find(orders, state.taken_up_as);
+      const known = db.find(orders, state.taken_up_as);
       if (known) return { order_id: known.id, ...NO_MONEY };
       if (isHere(order, state)) {
         if (state.bags_collected === 0)
@@ -111,7 +111,7 @@ function bringBack(call: BusinessCall, ended: OrderRow, state: TitipanStateRow):
     event_type: 'titipan_here_again',
     order_id: order.id,
     actor_user_id: user.id,
-    approver_user_id: approval?.approver.id ?? null,
+    approver_user_id: approval?.approver.id,
     details: { amount: paidNow },
   });
   openAgain(call, order, paid);

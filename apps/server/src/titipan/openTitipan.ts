@@ -115,7 +115,7 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
     bags_collected: 0,
     people: block.workers,
     ...numberOf(db, block),
-    device_id: db.find(devices, block.device_id)?.id ?? null,
+    device_id: db.find(devices, block.device_id)?.id,
     customer_phone: numberTold(block.customer_phone),
     ...agreedOf(block),
     ready_at: new Date(block.ready_at).toISOString(),
@@ -187,10 +187,7 @@ export const chargedGrams = (
   { item_id, measured_grams, bag_grams }: Pick<OrderItemRow, 'item_id' | 'measured_grams' | 'bag_grams'>,
 ): number | undefined =>
   measured_grams
-    ? Math.max(
-        measured_grams,
-        leastGrams(bag_grams ?? [measured_grams], item_id ? db.find(items, item_id) : undefined),
-      )
+    ? Math.max(measured_grams, leastGrams(bag_grams ?? [measured_grams], db.find(items, item_id)))
     : undefined;
 
 /** Work that is done here, a set of it, too, and no goods that were bought along. */
@@ -198,7 +195,7 @@ export function isWorkLine(
   db: Db,
   { item_id, open_revenue_class }: Pick<OrderItemRow, 'item_id' | 'open_revenue_class'>,
 ): boolean {
-  const item = item_id ? db.find(items, item_id) : undefined;
+  const item = db.find(items, item_id);
   return item ? isService(item) || lineClassOf(item) === 'service' : open_revenue_class !== 'goods';
 }
 

@@ -6,7 +6,7 @@ import { titipanSettings } from './titipanSettings.ts';
 
 /** By what goods are found again, on receipts and among the sales. */
 export function receiptGoods(db: Db, state: TitipanStateRow): ReceiptGoods {
-  const settings = state.outlet_id ? db.find(titipanSettings, state.outlet_id)?.settings : undefined;
+  const settings = db.find(titipanSettings, state.outlet_id)?.settings;
   const { ref_field, ref_field_label }: TitipanSettings = settings ?? {};
   const { nota_number, ref_label, item_desc, picked_up_by } = state;
   return {

@@ -54,7 +54,7 @@ export function payOut(
   const author = authorOf(call, body.cashier_user_id);
   db.insert(payments, {
     order_id: order.id,
-    shift_id: shift?.id ?? null,
+    shift_id: shift?.id,
     method,
     amount: -amount,
     user_id: author.id,
@@ -66,9 +66,9 @@ export function payOut(
   recordAudit(db, {
     event_type: 'overpayment_returned',
     order_id: order.id,
-    shift_id: shift?.id ?? null,
+    shift_id: shift?.id,
     actor_user_id: author.id,
-    approver_user_id: approval?.approver.id ?? null,
+    approver_user_id: approval?.approver.id,
     is_unproven: !permitted && approval?.isProven !== true,
     details: { amount, method },
   });

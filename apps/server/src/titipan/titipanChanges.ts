@@ -141,7 +141,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
         compensation_minor,
         created_at: now,
         actor_user_id: user.id,
-        approved_by_user_id: approval?.approver.id ?? null,
+        approved_by_user_id: approval?.approver.id,
       });
       if (fetched) {
         changeOrder(call, order);
@@ -169,7 +169,7 @@ function noteRepriced(
     event_type: 'titipan_repriced',
     order_id: id,
     actor_user_id: user.id,
-    approver_user_id: approval?.approver.id ?? null,
+    approver_user_id: approval?.approver.id,
     payload_summary: reason,
     details: { amount: total - grand_total },
   });

@@ -39,7 +39,7 @@ export const titipanEndingRoutes = resource('titipan_endings', (route) => {
     const { db, body, now, user } = call;
     const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
     const approval = permit(call, user, { capability: 'titipan.order.cancel', subject: order.id });
-    const rules = state.outlet_id ? db.find(titipanSettings, state.outlet_id)?.settings : undefined;
+    const rules = db.find(titipanSettings, state.outlet_id)?.settings;
     if (bagsLeft(state) === 0 || !isUnclaimed(state, rules ?? {}, Date.parse(now)))
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'not_due' } });
     const paid = paidFor(db, order);
@@ -48,7 +48,7 @@ export const titipanEndingRoutes = resource('titipan_endings', (route) => {
       event_type: 'titipan_unclaimed',
       order_id: order.id,
       actor_user_id: user.id,
-      approver_user_id: approval?.approver.id ?? null,
+      approver_user_id: approval?.approver.id,
       details: { amount: order.grand_total - paid },
     });
   });
@@ -112,7 +112,7 @@ export function cancelDropOff(
     order_id: order.id,
     payload_summary: body.reason,
     actor_user_id: user.id,
-    approver_user_id: approval?.approver.id ?? null,
+    approver_user_id: approval?.approver.id,
     details: { amount: back },
   });
   return { ...(back > 0 && { hand_back: { amount: back } }), ...(waste.length > 0 && { waste }) };

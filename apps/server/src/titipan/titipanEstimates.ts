@@ -177,8 +177,8 @@ function priced(db: Db, order: OrderRow, asked: AgreedWork, madeGood: number) {
     // Whatever the catalog says by the time of the answer.
     work: asked.work.map((each, at) => ({ ...each, price_minor: drafts[at]!.unit_price_minor })),
     shown: lines.map((line) => {
-      const item = line.item_id ? db.find(items, line.item_id) : undefined;
-      const size = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
+      const item = db.find(items, line.item_id);
+      const size = db.find(itemVariants, line.item_variant_id);
       const name = item && sizedName(item.name_localized, size?.name_localized, 'id-ID');
       return { name: name || line.name, quantity: line.quantity, amount: costOf(line) };
     }),

@@ -30,10 +30,8 @@ export const titipanSettingsRoutes = resource('titipan_settings', (route) => {
     { who: { can: 'settings.outlet.manage' }, body, answer, tells: 'settings_changed' },
     ({ db, params, body }) => {
       const { id } = db.get(outlets, params.outlet_id);
-      const known = db.find(titipanSettings, id);
-      const settings = { ...known?.settings, ...checked(body) };
-      if (known) db.update(titipanSettings, id, { settings });
-      else db.insert(titipanSettings, { id, settings });
+      const settings = { ...db.find(titipanSettings, id)?.settings, ...checked(body) };
+      db.put(titipanSettings, { id, settings });
       return settings;
     },
   );

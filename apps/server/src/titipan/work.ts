@@ -84,7 +84,7 @@ function weighed(perKg: number, bags: readonly number[], item: ItemRow | undefin
 export function reweighed(db: Db, line: OrderItemRow, bags: readonly number[]): NewWork {
   const { charged_grams = 0, item_id, item_variant_id, modifiers, modifier_ids, note, staff } = line;
   if (!line.measured_grams) refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
-  const item = item_id ? db.find(items, item_id) : undefined;
+  const item = db.find(items, item_id);
   const priced = weighed(ratePerKg(grossOf(line), charged_grams || line.measured_grams), bags, item);
   const line_total = priced.unit_price_minor;
   const chosen = { modifiers, modifier_ids, modifier_quantities: line.modifier_quantities, note, staff };
@@ -115,8 +115,8 @@ function discountOf(line: OrderItemRow, gross: number): Partial<NewWork> {
 /** Another size or number of the same thing. What was chosen with it stays, and so does what was agreed on. */
 export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
   const made = workLine(db, work);
-  const before = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
-  const after = made.item_variant_id ? db.find(itemVariants, made.item_variant_id) : undefined;
+  const before = db.find(itemVariants, line.item_variant_id);
+  const after = db.find(itemVariants, made.item_variant_id);
   if (!before || !after) return made;
   const { modifiers, modifier_ids, modifier_quantities, note } = line;
   const unit_price_minor = changedPrice(

@@ -23,12 +23,12 @@ export function workAnew(
 ): Change<TitipanStateRow> {
   const { status, ready_at, outlet_id } = state;
   const work = added.filter((line) => isWorkLine(db, line));
-  const outlet = outlet_id && db.find(outlets, outlet_id);
+  const outlet = db.find(outlets, outlet_id);
   if (work.length === 0 || !outlet) return {};
   const timed = ({ item_id, item_variant_id, quantity }: Timed) => ({
     name: '',
-    item: item_id ? db.find(items, item_id) : undefined,
-    size: item_variant_id ? db.find(itemVariants, item_variant_id) : undefined,
+    item: db.find(items, item_id),
+    size: db.find(itemVariants, item_variant_id),
     quantity,
   });
   const minutesOf = (lines: readonly Timed[]) =>

@@ -62,7 +62,7 @@ export function bookRefund(
     reason,
     reason_code,
     actor_user_id: author.id,
-    approved_by_user_id: approval?.approver.id ?? null,
+    approved_by_user_id: approval?.approver.id,
     cash_hand_over_minor: money.cash.handOver,
     cash_rounding_minor: money.cash.rounding,
     created_at: at,

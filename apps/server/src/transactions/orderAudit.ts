@@ -29,7 +29,7 @@ export function eventsOf(
     | { shift_id: string; order_id: null }
     | { shift_id: string; event_type: AuditKind },
 ): OrderAuditEvent[] {
-  const nameOf = (id: string | null) => (id ? db.find(users, id)?.display_name : undefined);
+  const nameOf = (id: string | null) => db.find(users, id)?.display_name;
   const events = db.list(auditEvents, of, { order: 'occurred_at' });
   return events.reverse().map((event) => ({
     event_type: event.event_type,

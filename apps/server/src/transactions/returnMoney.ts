@@ -39,7 +39,7 @@ export interface ReturnedMoney {
 
 /** Whose drawer the cash leaves: that of the till at which it is handed over, whoever sold. */
 export const drawerOf = (db: Db, { device_id }: { device_id?: string | undefined }): string | undefined =>
-  device_id ? db.find(devices, device_id)?.outlet_id : undefined;
+  db.find(devices, device_id)?.outlet_id;
 
 /** Gives money back the way it came: off the customer's debt first, then payment by payment. */
 export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returning): ReturnedMoney {

@@ -62,7 +62,9 @@ export class Rows<S extends Scope> {
     return this.list(table, where, { ...options, limit: 1 })[0];
   }
 
-  find<Row extends { id: string }>(table: Table<Row, S>, id: string): Row | undefined {
+  /** Of an id that may be missing, too: then there is no such row. */
+  find<Row extends { id: string }>(table: Table<Row, S>, id: string | null | undefined): Row | undefined {
+    if (!id) return undefined;
     const { text, values } = this.condition(table, { id } as Where<Row>);
     // Without the order of a list, for which SQLite sets up a sorter even for a single row.
     const [found] = this.store
@@ -111,6 +113,13 @@ export class Rows<S extends Scope> {
     this.store.noteChange(table.name, { tenantId: this.tenantId, table, row: after, isNew: false });
     if (before && JSON.stringify(before) !== JSON.stringify(after)) this.remember(table, id, before);
     return after;
+  }
+
+  /** For what there is one of, such as the settings of an outlet: changes the row of that id, or makes it. */
+  put<Row extends { id: string }>(table: Table<Row, S>, row: NewRow<Row> & { id: string }): Row {
+    return this.find(table, row.id)
+      ? this.update(table, row.id, row as Change<Row>)
+      : this.insert(table, row);
   }
 
   /** The same change for all these rows at once, where there may be too many to go through. */

@@ -27,7 +27,7 @@ export function addHours(db: Db, product: RentalKuotaProduct, given: GivenHours)
     ...given,
     product_id: product.id,
     product_name: product.name,
-    window_days: product.window_days ?? null,
+    window_days: product.window_days,
     window_start_min: product.window_start_min ?? 0,
     window_end_min: product.window_end_min ?? 0,
     crossing: product.crossing ?? '',

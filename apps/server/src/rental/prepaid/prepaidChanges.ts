@@ -95,7 +95,7 @@ function told(
     outlet_id,
     occurred_at: now,
     actor_user_id: user.id,
-    approver_user_id: approver_user_id ?? null,
+    approver_user_id,
     payload_summary: body.reason.trim(),
     details: { ...details, lot_id: id, customer_id },
   });

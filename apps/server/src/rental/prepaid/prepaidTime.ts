@@ -56,7 +56,7 @@ export const prepaidTimeRoutes = resource('rental_prepaid_time', (route) => {
         { status: 'closed', closed_at: now, closed_by_event_id: client_event_id, cashier_user_id: user.id },
       );
       const { net, tax, taxRateFixed } = price;
-      const variant = product.item_variant_id && db.find(itemVariants, product.item_variant_id);
+      const variant = db.find(itemVariants, product.item_variant_id);
       const line = db.insert(orderItems, {
         order_id: order.id,
         name: product.name,

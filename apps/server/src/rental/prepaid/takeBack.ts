@@ -64,7 +64,7 @@ export function recountHours({ db, publish }: BusinessCall, order: OrderRow): vo
 /** The bill of a game stands anew: what had paid for its time does so again. */
 export function spendAgain(db: Db, lines: readonly OrderItemRow[]): void {
   for (const id of new Set(lines.map(({ rental_session_id }) => rental_session_id))) {
-    const session = id ? db.find(rentalSessions, id) : undefined;
+    const session = db.find(rentalSessions, id);
     if (!session?.kuota_lot_ids?.length || !isBilled(session) || session.stopped_at === null) continue;
     spendLots(db, session, priceAt(db, session, session.stopped_at).kuotaUsed, session.stopped_at);
   }

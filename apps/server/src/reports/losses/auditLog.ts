@@ -104,11 +104,11 @@ export function auditPage(
 
 /** What happened to the business as a whole stands between the events of `main`, by the same clock. */
 function viewOf(db: Db, event: Recorded, main: Outlet | undefined): AuditEvent {
-  const nameOf = (id: string | null | undefined) => (id && db.find(users, id)?.display_name) || null;
-  const outlet = event.outlet_id ? db.find(outlets, event.outlet_id) : undefined;
+  const nameOf = (id: string | null | undefined) => db.find(users, id)?.display_name || null;
+  const outlet = db.find(outlets, event.outlet_id);
   const place = outlet ?? main;
-  const order = event.order_id ? db.find(orders, event.order_id) : undefined;
-  const shift = event.shift_id ? db.find(shifts, event.shift_id) : undefined;
+  const order = db.find(orders, event.order_id);
+  const shift = db.find(shifts, event.shift_id);
   const received_at = event.received_at ?? event.occurred_at;
   const amount = amountOf(db, event);
   const sender_name = nameOf(event.sender_user_id);
@@ -164,7 +164,7 @@ function amountOf(db: Db, event: Recorded): number | undefined {
   const { event_type, order_id, details } = event;
   const heard_at = event.received_at ?? event.occurred_at;
   if (typeof details.amount === 'number') return details.amount;
-  const order = order_id ? db.find(orders, order_id) : undefined;
+  const order = db.find(orders, order_id);
   if (!order) return undefined;
   if (event_type === 'void') return order.grand_total || cancelledOf(db, order.id) || undefined;
   if (event_type === 'refund') {

@@ -77,7 +77,7 @@ export function rentalUnitReport(db: Db, span: SalesSpan, now: number): RentalUn
       const games = played.filter(({ table_id }) => table_id === id);
       if (!unit && games.length === 0 && !money.has(id)) return [];
       const kelasId = unit?.kelas_id ?? playedAs(db, games);
-      const kelas = kelasId ? db.find(rentalKelas, kelasId) : undefined;
+      const kelas = db.find(rentalKelas, kelasId);
       const category = kelas && db.find(rentalCategories, kelas.category_id);
       const inUse = addHours(
         games.map(({ started_at, stopped_at }) => secondsByHour(started_at + offset, stopped_at + offset)),

@@ -82,9 +82,9 @@ export const sessionReportRoutes = resource('session_reports', (route) => {
       .sort((one, other) => other.at.localeCompare(one.at));
     return {
       flags: flags.map(({ id, flag, at, lot_id, order_id, outlet_id, reviewed_at }) => {
-        const lot = lot_id ? db.find(paketLots, lot_id) : undefined;
-        const order = order_id ? db.find(orders, order_id) : undefined;
-        const customer = order?.customer_id ? db.find(customers, order.customer_id) : undefined;
+        const lot = db.find(paketLots, lot_id);
+        const order = db.find(orders, order_id);
+        const customer = db.find(customers, order?.customer_id);
         return {
           id,
           flag,
