@@ -33,16 +33,8 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
   const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
   const { itemOf, variantOf } = soldItems(db, ids.flatMap(linesOf));
-  const tableOf = lookUp(
-    db,
-    floorTables,
-    open.map((order) => order.table_id),
-  );
-  const userOf = lookUp(
-    db,
-    users,
-    open.map((order) => order.opened_by_user_id),
-  );
+  const tableOf = lookUp(db, floorTables, open, (order) => order.table_id);
+  const userOf = lookUp(db, users, open, (order) => order.opened_by_user_id);
 
   const guestsOf = lookUpBy(db, orders, 'split_from', ids);
   const idsOfGuests = ids.flatMap(guestsOf).map(({ id }) => id);
@@ -50,11 +42,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   const refundsOf = lookUpBy(db, refunds, 'order_id', idsOfGuests);
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
 
-  const approvedBy = lookUp(
-    db,
-    discountApprovals,
-    open.map(({ discount_approval_id = null }) => discount_approval_id),
-  );
+  const approvedBy = lookUp(db, discountApprovals, open, ({ discount_approval_id }) => discount_approval_id);
   const approvalOf = ({ discount_approval_id = null }: OrderRow) => {
     const row = approvedBy(discount_approval_id);
     if (!row) return undefined;

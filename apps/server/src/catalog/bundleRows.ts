@@ -24,11 +24,7 @@ export function bundleSlotsOf(db: Db, itemIds?: string[]): (itemId: string) => B
   const slotIds = found.map((slot) => slot.id);
   const optionsOf = lookUpBy(db, slotOptions, 'slot_id', slotIds);
   const offered = slotIds.flatMap(optionsOf);
-  const sizeOf = lookUp(
-    db,
-    itemVariants,
-    offered.map((option) => option.item_variant_id),
-  );
+  const sizeOf = lookUp(db, itemVariants, offered, (option) => option.item_variant_id);
   const of = new Map<string, BundleSlot[]>();
   for (const { item_id, ...slot } of found) {
     const options = optionsOf(slot.id)

@@ -24,22 +24,14 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
     ({ db, params }) => {
       const found = bundleSlotsOf(db, [params.item_id])(params.item_id);
       const options = found.flatMap((slot) => slot.options);
-      const itemOf = lookUp(
-        db,
-        items,
-        options.map(({ item_id = null }) => item_id),
-      );
-      const sizeOf = lookUp(
-        db,
-        itemVariants,
-        options.map(({ item_variant_id }) => item_variant_id),
-      );
+      const itemOf = lookUp(db, items, options, ({ item_id }) => item_id);
+      const sizeOf = lookUp(db, itemVariants, options, ({ item_variant_id }) => item_variant_id);
       return {
         bundle_slots: found.map((slot) => ({
           ...slot,
           options: slot.options.map((option) => ({
             ...option,
-            item_name: itemOf(option.item_id ?? null)?.name_localized['id-ID'],
+            item_name: itemOf(option.item_id)?.name_localized['id-ID'],
             variant_sku: sizeOf(option.item_variant_id)?.sku,
           })),
         })),

@@ -78,11 +78,7 @@ export const itemHistoryRoutes = resource('item_history', (route) => {
     { who: { can: 'menu.item.edit' }, answer: ItemHistory },
     ({ db, params }) => {
       const found = db.list(itemChanges, { item_id: params.item_id }, { order: '-changed_at', limit: SHOWN });
-      const userOf = lookUp(
-        db,
-        users,
-        found.map(({ user_id }) => user_id),
-      );
+      const userOf = lookUp(db, users, found, ({ user_id }) => user_id);
       return {
         entries: found.map(({ user_id, item_id: _item, ...change }) => {
           return { ...change, user_name: userOf(user_id)?.display_name ?? '' };

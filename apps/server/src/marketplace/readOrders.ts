@@ -20,35 +20,24 @@ export interface ReadLine extends MarketplaceLineRow {
 
 /** Their shops, lines and goods, each read once for all of them. */
 export function readOrders(db: Db, orders: readonly MarketplaceOrderRow[]) {
-  const shopOf = lookUp(
-    db,
-    marketplaceShops,
-    orders.map(({ shop_id }) => shop_id),
-  );
+  const shopOf = lookUp(db, marketplaceShops, orders, ({ shop_id }) => shop_id);
   const ids = orders.map(({ id }) => id);
   const lines = db.list(marketplaceLines, { marketplace_order_id: ids });
-  const listingOf = lookUp(
-    db,
-    marketplaceListings,
-    lines.map(({ listing_id }) => listing_id),
-  );
-  const sizeOf = lookUp(
-    db,
-    itemVariants,
-    lines.map(({ listing_id }) => listingOf(listing_id)?.item_variant_id ?? null),
-  );
+  const listingOf = lookUp(db, marketplaceListings, lines, ({ listing_id }) => listing_id);
+  const sizeOf = lookUp(db, itemVariants, lines, ({ listing_id }) => listingOf(listing_id)?.item_variant_id);
   const itemOf = lookUp(
     db,
     items,
-    lines.map(({ listing_id }) => sizeOf(listingOf(listing_id)?.item_variant_id ?? null)?.item_id ?? null),
+    lines,
+    ({ listing_id }) => sizeOf(listingOf(listing_id)?.item_variant_id)?.item_id,
   );
   const linesOf = lookUpBy(db, marketplaceLines, 'marketplace_order_id', ids);
   return {
     shopOf: ({ shop_id }: MarketplaceOrderRow) => shopOf(shop_id)!,
     linesOf: ({ id }: MarketplaceOrderRow): ReadLine[] =>
       linesOf(id).map((line) => {
-        const size = sizeOf(listingOf(line.listing_id)?.item_variant_id ?? null);
-        const item = itemOf(size?.item_id ?? null);
+        const size = sizeOf(listingOf(line.listing_id)?.item_variant_id);
+        const item = itemOf(size?.item_id);
         const names = [item?.name_localized, size?.name_localized].map((name) => name?.['id-ID']);
         return {
           ...line,
@@ -59,7 +48,7 @@ export function readOrders(db: Db, orders: readonly MarketplaceOrderRow[]) {
       }),
     itemOf: (item_variant_id: string) => {
       const size = sizeOf(item_variant_id);
-      return { size, item: itemOf(size?.item_id ?? null) };
+      return { size, item: itemOf(size?.item_id) };
     },
   };
 }

@@ -14,11 +14,7 @@ const OTHERS_KEPT_DAYS = 14;
 
 /** As tills read them, with the people whose they are. */
 export function membershipRows(db: Db, rows: readonly MembershipRecord[]): MembershipRow[] {
-  const customerOf = lookUp(
-    db,
-    customers,
-    rows.map(({ customer_id }) => customer_id),
-  );
+  const customerOf = lookUp(db, customers, rows, ({ customer_id }) => customer_id);
   return rows.map(({ order_item_id: _line, ...row }) => {
     const customer = customerOf(row.customer_id);
     return {

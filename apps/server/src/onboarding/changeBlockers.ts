@@ -44,12 +44,7 @@ const promisesOf = (db: Db, outlet: string): number =>
 function givenBack(db: Db, outlet_id: string): number {
   const refunded = `outlet_id = :outlet_id AND status = 'closed' AND id IN (SELECT order_id FROM refunds)`;
   const sales = db.where(orders, refunded, { outlet_id });
-  const refundsOf = lookUpBy(
-    db,
-    refunds,
-    'order_id',
-    sales.map(({ id }) => id),
-  );
+  const refundsOf = lookUpBy(db, refunds, 'order_id', sales, ({ id }) => id);
   return sales.filter((sale) => isFullyRefunded(sale, refundsOf(sale.id))).length;
 }
 

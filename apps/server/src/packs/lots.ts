@@ -56,11 +56,7 @@ export const refundFee = (
 
 /** As tills read them. */
 export function lotsShown(db: Db, rows: readonly LotRow[], now: string): PaketLot[] {
-  const customerOf = lookUp(
-    db,
-    customers,
-    rows.map(({ customer_id }) => customer_id),
-  );
+  const customerOf = lookUp(db, customers, rows, ({ customer_id }) => customer_id);
   const overdrawn = new Set(
     db.list(paketMatters, { kind: 'overdrawn', settled_at: null }).map(({ lot_id }) => lot_id),
   );

@@ -25,11 +25,7 @@ export const packageRoutes = resource('packages', (route) => {
     const { id: customer_id } = db.get(customers, params.customer_id);
     const lots = db.list(paketLots, { customer_id }, { order: '-sold_at', limit: KEPT_LOTS });
     const ledger = db.list(paketLedger, { lot_id: lots.map(({ id }) => id) }, { order: '-at' });
-    const lineOf = lookUp(
-      db,
-      orderItems,
-      lots.map(({ order_item_id }) => order_item_id),
-    );
+    const lineOf = lookUp(db, orderItems, lots, ({ order_item_id }) => order_item_id);
     return {
       lots: lotsShown(db, lots, now).map((lot, at) => {
         const line = lot.kind === 'purchase' ? lineOf(lots[at]!.order_item_id) : undefined;

@@ -15,22 +15,10 @@ type Use = RowOf<typeof paketLedger>;
  * everybody sees them. Of a package that was sold before this till was here, only the price on the menu is known.
  */
 export function sessionPrices(db: Db, uses: readonly Use[]): (use: Use) => number {
-  const lotOf = lookUp(
-    db,
-    paketLots,
-    uses.map(({ lot_id }) => lot_id),
-  );
+  const lotOf = lookUp(db, paketLots, uses, ({ lot_id }) => lot_id);
   const lots = uses.flatMap(({ lot_id }) => lotOf(lot_id) ?? []);
-  const soldAs = lookUp(
-    db,
-    orderItems,
-    lots.map(({ order_item_id }) => order_item_id),
-  );
-  const itemOf = lookUp(
-    db,
-    items,
-    lots.map(({ package_item_id }) => package_item_id),
-  );
+  const soldAs = lookUp(db, orderItems, lots, ({ order_item_id }) => order_item_id);
+  const itemOf = lookUp(db, items, lots, ({ package_item_id }) => package_item_id);
   return ({ lot_id, content_item_id, value_minor }) => {
     const lot = lotOf(lot_id);
     const line = lot && soldAs(lot.order_item_id);

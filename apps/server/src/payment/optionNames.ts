@@ -6,11 +6,7 @@ import type { Db } from '../core/store/store.ts';
 
 /** The options of a line in the languages of the menu: a till tells them in the one that it was sold in. */
 export function optionNames(db: Db, lines: readonly OrderItemRow[]) {
-  const optionOf = lookUp(
-    db,
-    modifiers,
-    lines.flatMap(({ modifier_ids = [] }) => modifier_ids),
-  );
+  const optionOf = lookUp(db, modifiers, lines, ({ modifier_ids = [] }) => modifier_ids);
   return ({ modifiers: told = [], modifier_ids: ids = [] }: OrderItemRow): Names[] | undefined => {
     // Only a till that tells one id for each name says which is which.
     if (told.length === 0 || told.length !== ids.length) return undefined;

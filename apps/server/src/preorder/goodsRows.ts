@@ -19,18 +19,15 @@ export const goodsRows = (db: Db, states: readonly TitipanStateRow[], about: Abo
 
 /** Read once for all of them, like the rows themselves. */
 export function withFacts(db: Db, rows: readonly TitipanRow[], now: string): TitipanRow[] {
-  const stateOf = lookUp(
-    db,
-    titipanStates,
-    rows.map(({ order_id }) => order_id),
-  );
+  const stateOf = lookUp(db, titipanStates, rows, ({ order_id }) => order_id);
   const ordered = rows.filter(({ order_id }) => stateOf(order_id)?.kind === 'preorder');
   if (ordered.length === 0) return [...rows];
   const visitOf = lookUpBy(
     db,
     titipanStates,
     'visit_id',
-    ordered.map(({ order_id }) => stateOf(order_id)?.visit_id ?? null),
+    ordered,
+    ({ order_id }) => stateOf(order_id)?.visit_id,
   );
   const rootOf = (id: string) => stateOf(id)?.split_root ?? id;
   const roots = ordered.map(({ order_id }) => rootOf(order_id));
@@ -39,11 +36,7 @@ export function withFacts(db: Db, rows: readonly TitipanRow[], now: string): Tit
   const sizes = ordered.flatMap(({ lines: [goods] }) => goods?.variant_id ?? []);
   const free = freeStock(db, ordered[0]!.outlet_id, sizes);
   const offsetMin = outletClock(db.find(outlets, ordered[0]!.outlet_id)).utcOffsetMin;
-  const itemOf = lookUp(
-    db,
-    items,
-    ordered.flatMap(({ lines: [goods] }) => goods?.item_id ?? []),
-  );
+  const itemOf = lookUp(db, items, ordered, ({ lines: [goods] }) => goods?.item_id ?? []);
 
   return rows.map((row) => {
     const state = stateOf(row.order_id);

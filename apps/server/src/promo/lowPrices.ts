@@ -21,11 +21,7 @@ export function allowLowPrices(
   lines: readonly OrderItemRow[],
   sender: Sender,
 ): number[] {
-  const itemOf = lookUp(
-    call.db,
-    items,
-    lines.map(({ item_id }) => item_id),
-  );
+  const itemOf = lookUp(call.db, items, lines, ({ item_id }) => item_id);
   return belowMenu(call.db, lines, sender).map((below, at) => {
     const line = lines[at]!;
     // One was paid before; whether it really was is looked at with the package.

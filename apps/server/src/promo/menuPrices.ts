@@ -22,7 +22,7 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[], sold: Sold): n
 
   /** The item that the line is, when that is a package. */
   const packageOf = (line: OrderItemRow | undefined) => {
-    const item = itemOf(line?.item_id ?? null);
+    const item = itemOf(line?.item_id);
     return item && isBundle(item) ? item : undefined;
   };
   const partsOf = (whole: OrderItemRow) => lines.filter((line) => line.parent_order_item_id === whole.id);

@@ -10,17 +10,9 @@ import type { Db } from '../core/store/store.ts';
  */
 export function optionPrices(db: Db, lines: readonly OrderItemRow[]): (line: OrderItemRow) => number {
   const itemIds = lines.map(({ item_id }) => item_id);
-  const optionOf = lookUp(
-    db,
-    modifiers,
-    lines.flatMap(({ modifier_ids = [] }) => modifier_ids),
-  );
+  const optionOf = lookUp(db, modifiers, lines, ({ modifier_ids = [] }) => modifier_ids);
   const groupsOf = lookUpBy(db, itemModifierGroups, 'item_id', itemIds);
-  const groupOf = lookUp(
-    db,
-    modifierGroups,
-    itemIds.flatMap(groupsOf).map(({ group_id }) => group_id),
-  );
+  const groupOf = lookUp(db, modifierGroups, itemIds.flatMap(groupsOf), ({ group_id }) => group_id);
   const chosen = ({ modifier_ids = [], modifier_quantities, item_variant_id }: OrderItemRow) =>
     [...new Set(modifier_ids)].map((id) => {
       const option = optionOf(id);

@@ -59,11 +59,7 @@ function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earnin
   const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
   const sessionsOf = lookUpBy(db, paketLedger, 'order_id', ids);
   const priceOf = sessionPrices(db, ids.flatMap(sessionsOf));
-  const itemOf = lookUp(
-    db,
-    items,
-    ids.flatMap(linesOf).map(({ item_id }) => item_id || null),
-  );
+  const itemOf = lookUp(db, items, ids.flatMap(linesOf), ({ item_id }) => item_id);
   const drawnBy = ({ id, stock_line_id }: OrderItemRow) => stock_line_id ?? id;
   const movesOf = db.first(commissionSettings, { materials_deducted: true })
     ? lookUpBy(db, stockMoves, 'source_id', ids.flatMap(linesOf).map(drawnBy))

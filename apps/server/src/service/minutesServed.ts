@@ -17,16 +17,8 @@ export function minutesServed(db: Db, orderIds: readonly string[]): (orderId: st
   const linesOf = lookUpBy(db, orderItems, 'order_id', orderIds);
   const standing = (id: string) => linesOf(id).filter(isStanding);
   const lines = orderIds.flatMap(standing);
-  const itemOf = lookUp(
-    db,
-    items,
-    lines.map(({ item_id }) => item_id),
-  );
-  const sizeOf = lookUp(
-    db,
-    itemVariants,
-    lines.map(({ item_variant_id }) => item_variant_id),
-  );
+  const itemOf = lookUp(db, items, lines, ({ item_id }) => item_id);
+  const sizeOf = lookUp(db, itemVariants, lines, ({ item_variant_id }) => item_variant_id);
   const minutesOf = ({ item_id, item_variant_id, quantity }: OrderItemRow) =>
     (sizeOf(item_variant_id)?.duration_minutes ?? itemOf(item_id)?.duration_minutes ?? 0) * quantity;
   return (id) => {

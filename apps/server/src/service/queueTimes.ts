@@ -36,11 +36,7 @@ export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTim
       day: new Date(Date.parse(since) - DAY_MS).toISOString().slice(0, 10),
     },
   );
-  const leftAs = lookUp(
-    db,
-    titipanStates,
-    found.map(({ order_id }) => order_id),
-  );
+  const leftAs = lookUp(db, titipanStates, found, ({ order_id }) => order_id);
   const called = found.filter(({ status, called_at, ended_at, order_id }) => {
     const left = leftAs(order_id);
     if (left) return left.status === 'received';

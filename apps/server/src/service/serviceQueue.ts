@@ -54,11 +54,7 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     const dayAgo = new Date(Date.parse(now) - 86_400_000).toISOString();
     const times = queueTimes(db, { outletId: outlet.id, from: dayAgo, until: now, now });
     const entries = db.list(queueEntries, { outlet_id: outlet.id, business_date });
-    const leftAs = lookUp(
-      db,
-      titipanStates,
-      entries.map(({ order_id }) => order_id),
-    );
+    const leftAs = lookUp(db, titipanStates, entries, ({ order_id }) => order_id);
     const isLeft = new Set(entries.flatMap(({ id, order_id }) => (leftAs(order_id) ? id : [])));
     const servedBy = ({ id, status }: QueueRow) => {
       // Their things are here, and they may not have paid: who works on those is only busy.

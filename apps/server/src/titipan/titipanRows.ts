@@ -214,21 +214,9 @@ function ratesOf({ charges, fulfillment_type = 'pickup' }: OrderRow, bill: OpenB
 }
 
 function lineViews(db: Db, lines: readonly OrderItemRow[]): (line: OrderItemRow) => TitipanLine {
-  const itemOf = lookUp(
-    db,
-    items,
-    lines.map(({ item_id }) => item_id || null),
-  );
-  const sizeOf = lookUp(
-    db,
-    itemVariants,
-    lines.map(({ item_variant_id }) => item_variant_id),
-  );
-  const optionOf = lookUp(
-    db,
-    modifiers,
-    lines.flatMap(({ modifier_ids = [] }) => modifier_ids),
-  );
+  const itemOf = lookUp(db, items, lines, ({ item_id }) => item_id);
+  const sizeOf = lookUp(db, itemVariants, lines, ({ item_variant_id }) => item_variant_id);
+  const optionOf = lookUp(db, modifiers, lines, ({ modifier_ids = [] }) => modifier_ids);
   return (line) => {
     const item = itemOf(line.item_id || null);
     const size = sizeOf(line.item_variant_id)?.name_localized;

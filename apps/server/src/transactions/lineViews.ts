@@ -22,11 +22,7 @@ export function lineViews(
 ): (order: OrderRow, line: OrderItemRow) => LineView {
   const usesOf = lookUpBy(db, promotionUses, 'order_id', [...new Set(lines.map(({ order_id }) => order_id))]);
   const { itemOf, variantOf } = soldItems(db, lines);
-  const correctorOf = lookUp(
-    db,
-    users,
-    lines.map((line) => line.staff_corrected_by_user_id ?? null),
-  );
+  const correctorOf = lookUp(db, users, lines, (line) => line.staff_corrected_by_user_id);
 
   const useOf = standingUses(
     db,
@@ -98,7 +94,7 @@ export function lineViews(
     promotions: promotionsOn(line),
     staff: line.staff ?? (lacksSeller(order, line) ? [] : undefined),
     staff_slot: order.vertical === 'service' ? staffSlotOf(line, itemOf(line.item_id || null)) : undefined,
-    staff_corrected_by_name: correctorOf(line.staff_corrected_by_user_id ?? null)?.display_name,
+    staff_corrected_by_name: correctorOf(line.staff_corrected_by_user_id)?.display_name,
     staff_corrected_at: line.staff_corrected_at,
     serials: line.serial_nos?.map((serial_no) => ({ serial_no, refunded: isBack(line) })),
   });

@@ -17,11 +17,7 @@ export const orderNoteRoutes = resource('order_notes', (route) => {
         { order_id: db.get(orders, params.order_id).id },
         { order: 'created_at' },
       );
-      const authorOfNote = lookUp(
-        db,
-        users,
-        notes.map((note) => note.actor_user_id),
-      );
+      const authorOfNote = lookUp(db, users, notes, (note) => note.actor_user_id);
       return {
         notes: notes.reverse().map(({ id, body, actor_user_id, created_at }) => ({
           id,

@@ -98,34 +98,19 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const surplusOf = lookUpBy(db, overpaidBills, 'order_id', ids);
   const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
   const vouchersOf = lookUpBy(db, vouchers, 'redeemed_order_id', ids);
-  const tableOf = lookUp(
-    db,
-    floorTables,
-    page.map((order) => order.table_id),
-  );
+  const tableOf = lookUp(db, floorTables, page, (order) => order.table_id);
   const customerOf = lookUp(
     db,
     customers,
-    [...page, ...ids.flatMap(debtsOf)].map(({ customer_id }) => customer_id),
+    [...page, ...ids.flatMap(debtsOf)],
+    ({ customer_id }) => customer_id,
   );
 
-  const cashierOf = lookUp(
-    db,
-    users,
-    page.map((order) => order.cashier_user_id ?? order.opened_by_user_id),
-  );
+  const cashierOf = lookUp(db, users, page, (order) => order.cashier_user_id ?? order.opened_by_user_id);
 
-  const parentOf = lookUp(
-    db,
-    orders,
-    page.map((order) => order.split_from),
-  );
+  const parentOf = lookUp(db, orders, page, (order) => order.split_from);
 
-  const notaOf = lookUp(
-    db,
-    titipanStates,
-    page.flatMap(({ id, titipan }) => (titipan ? id : [])),
-  );
+  const notaOf = lookUp(db, titipanStates, page, ({ id, titipan }) => (titipan ? id : []));
 
   const heirOf = ({ id, status, merged_into }: OrderRow) =>
     status === 'voided' ? (notaOf(id)?.taken_up_as ?? merged_into) : null;
@@ -136,23 +121,14 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const lineOf = lineViews(db, ids.flatMap(linesOf), refundsOf);
 
   const byPoints = ids.flatMap(moneyOf).filter(({ method }) => method === 'loyalty_points');
-  const pointsOf = lookUpBy(
-    db,
-    pointMoves,
-    'payment_id',
-    byPoints.map(({ id }) => id),
-  );
+  const pointsOf = lookUpBy(db, pointMoves, 'payment_id', byPoints, ({ id }) => id);
   const withPoints = (payment: RecentOrder['payments'][number]) => {
     const redeemed = pointsOf(payment.id).find(({ kind }) => kind === 'redeemed');
     return redeemed ? { ...payment, points: -redeemed.points } : payment;
   };
 
   const paid = ids.flatMap(moneyOf);
-  const shiftOf = lookUp(
-    db,
-    shifts,
-    paid.map(({ shift_id }) => shift_id),
-  );
+  const shiftOf = lookUp(db, shifts, paid, ({ shift_id }) => shift_id);
   const shiftAt = new Map(paid.map(({ id, shift_id }) => [id, shiftOf(shift_id)?.opened_at]));
   const withShift = (payment: RecentOrder['payments'][number]) => {
     const late_shift_at = shiftAt.get(payment.id);

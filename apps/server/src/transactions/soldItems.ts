@@ -8,16 +8,8 @@ import type { RowOf } from '../core/store/table.ts';
 
 /** What these lines sold, as the catalog has it now. */
 export function soldItems(db: Db, lines: readonly OrderItemRow[]) {
-  const itemOf = lookUp(
-    db,
-    items,
-    lines.map((line) => line.item_id),
-  );
-  const variantOf = lookUp(
-    db,
-    itemVariants,
-    lines.map((line) => line.item_variant_id),
-  );
+  const itemOf = lookUp(db, items, lines, (line) => line.item_id);
+  const variantOf = lookUp(db, itemVariants, lines, (line) => line.item_variant_id);
   return { itemOf, variantOf };
 }
 

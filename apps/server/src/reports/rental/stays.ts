@@ -13,12 +13,7 @@ export interface Stay extends Omit<Played, 'id'> {
 
 /** Moves that an earlier version wrote down don't say from where: their game counts for its last unit. */
 export function staysOf(db: Db, games: readonly Played[]): Stay[] {
-  const eventsOf = lookUpBy(
-    db,
-    rentalEvents,
-    'session_id',
-    games.map(({ id }) => id),
-  );
+  const eventsOf = lookUpBy(db, rentalEvents, 'session_id', games, ({ id }) => id);
   return games.flatMap(({ id: session_id, ...game }) => {
     const moves = eventsOf(session_id)
       .filter(({ type, payload }) => type === 'moved' && typeof payload?.['from_table_id'] === 'string')
