@@ -16,7 +16,7 @@ import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
 import { outlets } from '../outlet/outlets.ts';
 import type { GivenApproval } from '../session/approvals.ts';
-import { type BookedRefund, bookRefund } from '../transactions/bookRefund.ts';
+import { bookRefund, moneyBack } from '../transactions/bookRefund.ts';
 import { viewOf } from '../transactions/recentOrders.ts';
 import { isFullyRefunded } from '../transactions/refundOf.ts';
 import { paidOrder } from '../transactions/returnMoney.ts';
@@ -75,31 +75,14 @@ export function wayBack(call: BusinessCall, order: OrderRow, amount: number): Pa
   const rule = refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId));
   const given = { amount, lines: [] };
   const isLast = isFullyRefunded(order, [...db.list(refunds, { order_id: order.id }), given]);
-  return moneyBack(billOf(db, order), { plan, cash: previewRefundCash(paid, plan, rule), isLast });
+  const cash = previewRefundCash(paid, plan, rule);
+  return { ...moneyBack({ plan, cash, isLast }), bill: billOf(db, order) };
 }
 
 /** How it was paid, before any of it goes back. */
 function billOf(db: Db, order: OrderRow): PaketMoneyBack['bill'] {
   const { payments: paid, voucher } = viewOf(db, [order])[0]!;
   return { payments: paid, voucher };
-}
-
-function moneyBack(
-  bill: PaketMoneyBack['bill'],
-  { plan, cash, isLast }: Pick<BookedRefund, 'plan' | 'cash' | 'isLast'>,
-): PaketMoneyBack {
-  return {
-    tenders: plan.map(({ kind, method, paymentId, amount }) => ({
-      kind,
-      method,
-      payment_id: paymentId,
-      amount_minor: amount,
-    })),
-    cash_hand_over_minor: cash.handOver,
-    cash_rounding_minor: cash.rounding,
-    frees_voucher: isLast,
-    bill,
-  };
 }
 
 /** Gives back a part of what a package was sold for, out of the bill that sold it: receipt, drawer and reports agree. */
@@ -123,7 +106,8 @@ export function refundSale(
     refund_id: booked.refund.id,
     amount: booked.refund.amount,
     tax_refunded_minor: tax,
-    ...moneyBack(bill, booked),
+    ...moneyBack(booked),
+    bill,
     created_at: now,
   };
 }

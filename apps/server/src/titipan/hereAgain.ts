@@ -14,7 +14,7 @@ import { resource } from '../core/resource.ts';
 import { debts } from '../customers/debts.ts';
 import { permit } from '../session/approvals.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
-import { paidOrder } from '../transactions/returnMoney.ts';
+import { paidOrder, tendersBack } from '../transactions/returnMoney.ts';
 import { voidOrder } from '../transactions/voidOrder.ts';
 import { isHere } from './isHere.ts';
 import { titipanOrder } from './openTitipan.ts';
@@ -119,12 +119,7 @@ function bringBack(call: BusinessCall, ended: OrderRow, state: TitipanStateRow):
     order_id: order.id,
     hand_back_minor: sumOf(handed),
     cash_hand_over_minor: refundCashHandOver(handed),
-    tenders: handed.map(({ paymentId: payment_id, amount: amount_minor, kind, method }) => ({
-      kind,
-      method,
-      payment_id,
-      amount_minor,
-    })),
+    tenders: tendersBack(handed),
     ask_back_minor: -sumOf(asked),
     returned_minor: sumOf(asked) - sumOf(withEnd),
   };

@@ -16,7 +16,7 @@ import { giveBackUses } from '../promo/givenPromotions.ts';
 import { owedFor } from '../titipan/goodsAccount.ts';
 import { refundedTaxes } from './refundedTaxes.ts';
 import { isFullyRefunded } from './refundOf.ts';
-import { type ReturnedMoney, returnMoney } from './returnMoney.ts';
+import { type ReturnedMoney, returnMoney, tendersBack } from './returnMoney.ts';
 import { noteReversal, type Reversal, tellOfCustomer } from './voidOrder.ts';
 
 export interface BookedRefund extends ReturnedMoney {
@@ -24,6 +24,14 @@ export interface BookedRefund extends ReturnedMoney {
   /** With it, all of the bill has come back: its voucher can be used again. */
   isLast: boolean;
 }
+
+/** How its money goes back, as tills read it. */
+export const moneyBack = ({ plan, cash, isLast }: Pick<BookedRefund, 'plan' | 'cash' | 'isLast'>) => ({
+  tenders: tendersBack(plan),
+  cash_hand_over_minor: cash.handOver,
+  cash_rounding_minor: cash.rounding,
+  frees_voucher: isLast,
+});
 
 /** Gives back a part of what a bill took, with all that its money had set off: commission, stamps, points, vouchers. */
 export function bookRefund(

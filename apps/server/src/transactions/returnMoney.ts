@@ -37,6 +37,14 @@ export interface ReturnedMoney {
   shiftId: string | null;
 }
 
+export const tendersBack = (plan: RefundTenderPlan) =>
+  plan.map(({ kind, method, paymentId: payment_id, amount: amount_minor }) => ({
+    kind,
+    method,
+    payment_id,
+    amount_minor,
+  }));
+
 /** Whose drawer the cash leaves: that of the till at which it is handed over, whoever sold. */
 export const drawerOf = (db: Db, { device_id }: { device_id?: string | undefined }): string | undefined =>
   db.find(devices, device_id)?.outlet_id;
