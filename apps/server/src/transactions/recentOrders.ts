@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/transactions/recentOrders';
 import { isKept } from '../bills/keptMoney.ts';
-import { keptByRounding, paymentsOf } from '../bills/money.ts';
+import { keptByRounding } from '../bills/money.ts';
 import { wasCalledOff } from '../bills/openAgain.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { overpaidBills } from '../bills/overpaid.ts';
@@ -21,18 +21,17 @@ import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { debtorName } from '../customers/debtPaymentRows.ts';
 import { debts } from '../customers/debts.ts';
-import { pointMoves } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
 import { stampedLine } from '../packs/stamps.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { toldTotals } from '../payment/toldTotals.ts';
-import { shifts } from '../shift/shiftRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { owedNow } from '../titipan/goodsAccount.ts';
 import { receiptGoods } from '../titipan/receiptGoods.ts';
 import { titipanStates } from '../titipan/rows.ts';
 import { lineViews } from './lineViews.ts';
+import { paymentViews } from './paymentViews.ts';
 import { isFullyRefunded } from './refundOf.ts';
 import { refundsIssued } from './refundsIssued.ts';
 
@@ -105,11 +104,8 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     [...page, ...ids.flatMap(debtsOf)],
     ({ customer_id }) => customer_id,
   );
-
   const cashierOf = lookUp(db, users, page, (order) => order.cashier_user_id ?? order.opened_by_user_id);
-
   const parentOf = lookUp(db, orders, page, (order) => order.split_from);
-
   const notaOf = lookUp(db, titipanStates, page, ({ id, titipan }) => (titipan ? id : []));
 
   const heirOf = ({ id, status, merged_into }: OrderRow) =>
@@ -119,27 +115,16 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const eventsOf = lookUpBy(db, auditEvents, 'order_id', voided);
 
   const lineOf = lineViews(db, ids.flatMap(linesOf), refundsOf);
-
-  const byPoints = ids.flatMap(moneyOf).filter(({ method }) => method === 'loyalty_points');
-  const pointsOf = lookUpBy(db, pointMoves, 'payment_id', byPoints, ({ id }) => id);
-  const withPoints = (payment: RecentOrder['payments'][number]) => {
-    const redeemed = pointsOf(payment.id).find(({ kind }) => kind === 'redeemed');
-    return redeemed ? { ...payment, points: -redeemed.points } : payment;
-  };
-
-  const paid = ids.flatMap(moneyOf);
-  const shiftOf = lookUp(db, shifts, paid, ({ shift_id }) => shift_id);
-  const shiftAt = new Map(paid.map(({ id, shift_id }) => [id, shiftOf(shift_id)?.opened_at]));
-  const withShift = (payment: RecentOrder['payments'][number]) => {
-    const late_shift_at = shiftAt.get(payment.id);
-    return late_shift_at && late_shift_at > payment.processed_at ? { ...payment, late_shift_at } : payment;
-  };
+  const paidOf = paymentViews(db, ids.flatMap(moneyOf));
 
   // Guests go on ordering after they have paid a part, and what was paid ahead has no total at all.
   const isStillOpen = (order: OrderRow) => isOpen(order) && !order.titipan;
   const figuresOf = figuresOfBills(db, page.filter(isStillOpen));
 
   return page.map((order) => {
+    const lines = linesOf(order.id);
+    const money = moneyOf(order.id);
+    const owed = debtsOf(order.id);
     const given = refundsOf(order.id);
     const taken = eventsOf(order.id).find(({ event_type }) => event_type === 'void');
     const unused = isOpen(order) ? 0 : unbookedQris(chargesOf(order.id));
@@ -148,7 +133,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     );
     const nota = notaOf(order.id);
     const [voucher] = vouchersOf(order.id);
-    const unpaid = nota && order.status === 'closed' ? owedNow(order, moneyOf(order.id), given) : 0;
+    const unpaid = nota && order.status === 'closed' ? owedNow(order, money, given) : 0;
     const sold = {
       id: order.id,
       outlet_id: order.outlet_id,
@@ -156,14 +141,14 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       kitchen_number: order.kitchen_number,
       ...(nota && { [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: receiptGoods(db, nota) }),
       ...(nota?.status === 'cancelled' && !nota.taken_up_as && { goods_called_off: true as const }),
-      ...(wasCalledOff(order, linesOf(order.id), moneyOf(order.id)) && { bill_called_off: true as const }),
+      ...(wasCalledOff(order, lines, money) && { bill_called_off: true as const }),
       status: order.status,
       continued_as: goesOnAs(db, standingOf(heirOf(order)))?.order_number,
       kind: order.kind,
       vertical: order.vertical,
       opened_at: order.opened_at,
       ...((order.closed_by_event_id !== order.client_event_id || order.split_from) &&
-        !linesOf(order.id).some(isKept) && { was_open: true as const }),
+        !lines.some(isKept) && { was_open: true as const }),
       closed_at: order.closed_at,
       updated_at: order.updated_at,
       ...(taken && { voided_at: taken.occurred_at, voided_reason: taken.payload_summary }),
@@ -190,25 +175,25 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       tip_amount: order.tip_amount,
       ...(order.delivery_fee_minor && { delivery_fee_minor: order.delivery_fee_minor }),
       grand_total: isStillOpen(order) ? figuresOf(order).grand_total : order.grand_total,
-      open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
+      open_debt_amount: addAmounts(owed.map((debt) => debt.amount_minor - debt.paid_minor)),
       debtor_name: debtorName(
         order,
-        debtsOf(order.id).map(({ customer_id }) => customerOf(customer_id)),
+        owed.map(({ customer_id }) => customerOf(customer_id)),
       ),
       ...(unpaid > 0 && { left_unpaid_minor: unpaid }),
       ...(unused > 0 && { money_to_return_minor: unused }),
       ...(overpaid > 0 && { overpaid_minor: overpaid }),
       refund_count: given.length,
-      refund_cash_rounding_minor: keptByRounding(moneyOf(order.id)),
+      refund_cash_rounding_minor: keptByRounding(money),
       tip_staff: order.terms.tip_staff,
       offers: order.offers,
       voucher: voucher && { code: voucher.code, valid_to: voucher.valid_to },
-      dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,
-      payments: paymentsOf(moneyOf(order.id)).map(withPoints).map(withShift),
-      stamped_line_id: moneyOf(order.id).some(({ method }) => method === 'stamp_card_reward')
+      dp_paid_out: order.status === 'closed' ? handedBack(money, given) : undefined,
+      payments: paidOf(money),
+      stamped_line_id: money.some(({ method }) => method === 'stamp_card_reward')
         ? stampedLine(db, order)?.id
         : undefined,
-      lines: linesOf(order.id).map((line) => lineOf(order, line)),
+      lines: lines.map((line) => lineOf(order, line)),
     };
     return { ...sold, fully_refunded: isFullyRefunded(order, given, sold) };
   });
