@@ -49,8 +49,8 @@ function givenBack(db: Db, outlet_id: string): number {
 }
 
 /** Those that have said nothing since the server's start, or said that sales wait in their queue. */
-export function silentTills(db: Db, tenantId: string, outlet_id: string, except?: string): number {
+export function silentTills(db: Db, tenantId: string, outlet_id: string): number {
   return db
     .list(devices, { outlet_id, device_kind: 'cashier', removed_at: null })
-    .filter(({ id }) => id !== except && (lastHeard(tenantId, id)?.unsent ?? 1) > 0).length;
+    .filter(({ id }) => (lastHeard(tenantId, id)?.unsent ?? 1) > 0).length;
 }

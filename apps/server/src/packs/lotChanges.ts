@@ -137,7 +137,7 @@ export const lotRoutes = resource('package_lots', (route) => {
       const { lot } = changeable(call, 'paket.lot.opening');
       // What was sold here is given back for money.
       if (lot.kind !== 'opening') refuse(422, 'paket_sold');
-      endLot(call, lot, 'cancelled');
+      endLot(call, lot);
       return answerFor(call, call.db.get(paketLots, lot.id));
     },
   );

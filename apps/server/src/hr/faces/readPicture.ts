@@ -32,16 +32,13 @@ export interface Light {
   spread: number;
 }
 
-/** Of a part of the picture, looked at here and there. */
-export function lightOf(picture: Picture, part = { x: 0, y: 0, ...picture }): Light {
-  const [left, top] = [Math.max(0, Math.floor(part.x)), Math.max(0, Math.floor(part.y))];
-  const right = Math.min(picture.width, left + part.width);
-  const bottom = Math.min(picture.height, top + part.height);
+/** Looked at here and there. */
+export function lightOf({ width, height, data }: Picture): Light {
   let [count, sum, squares] = [0, 0, 0];
-  for (let y = top; y < bottom; y += 8) {
-    for (let x = left; x < right; x += 8) {
-      const at = 3 * (y * picture.width + x);
-      const [red, green, blue] = picture.data.subarray(at, at + 3);
+  for (let y = 0; y < height; y += 8) {
+    for (let x = 0; x < width; x += 8) {
+      const at = 3 * (y * width + x);
+      const [red, green, blue] = data.subarray(at, at + 3);
       const light = 0.3 * red! + 0.59 * green! + 0.11 * blue!;
       count += 1;
       sum += light;
