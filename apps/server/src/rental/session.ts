@@ -148,6 +148,13 @@ interface Happened {
   payload?: Record<string, unknown>;
 }
 
+/** What something that happens to a session says and does. */
+export interface Effect {
+  /** What the record adds to the event as it came. */
+  fields?: Record<string, unknown>;
+  change?: Partial<Omit<RentalSessionRow, 'id'>>;
+}
+
 /** Notes an event and what it changes about the session. */
 export function note(
   call: BusinessCall,

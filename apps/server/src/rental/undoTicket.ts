@@ -3,7 +3,7 @@ import { orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { takeLinesOff, timeOfPlayer } from './billTime.ts';
-import { dropEmptyBill, refuseLateUndo } from './events.ts';
+import { dropEmptyBill, refuseLateUndo } from './dropBills.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalEvents, rentalPlayers } from './rows.ts';
 import { note, secondOf } from './session.ts';
 
