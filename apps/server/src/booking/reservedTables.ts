@@ -10,7 +10,7 @@ import { type ReservationRow, reservations } from './rows.ts';
 /** The hours of a unit are sold: to keep them for somebody, or to give them up, takes a right of its own. */
 export function requireUnitRight(call: BusinessCall, ...tables: (string | null | undefined)[]): void {
   const unit = tables.find((id) => call.db.find(rentalUnits, id));
-  if (unit) permit(call, call.user, { capability: 'rental.booking.manage', subject: unit });
+  if (unit) permit(call, { capability: 'rental.booking.manage', subject: unit });
 }
 
 export function tableAt(db: Db, id: string, outletId: string): string {

@@ -140,14 +140,13 @@ function settleMoney(
   booking: BookingRow,
   decision: { reason: Reason; choice: BookingCancelInput['choice'] | undefined },
 ): number {
-  const { user } = call;
   const order = waitingDeposit(call, booking);
   const isDecided = booking.dp_outcome !== null && booking.dp_outcome !== 'credit';
   // Credit may still be given back; without another word it stays what it is.
   if (!order || isDecided || (booking.dp_outcome === 'credit' && !decision.choice)) return 0;
   const due = outcomeOf(call, booking, heldFor(call.db, order), decision);
   const approval = due.needs_manage
-    ? permit(call, user, { capability: 'booking.dp.manage', subject: booking.id })
+    ? permit(call, { capability: 'booking.dp.manage', subject: booking.id })
     : null;
   return carryOut(call, booking, order, due, approval);
 }

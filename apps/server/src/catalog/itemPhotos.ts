@@ -39,7 +39,7 @@ export const itemPhotoRoutes = menuRoutes('item_photos', (route) => {
     (call) => {
       const { db, params, settings } = call;
       const { id } = db.get(items, params.item_id);
-      permit(call, call.user, { subject: id, capability: 'menu.item.edit' });
+      permit(call, { subject: id, capability: 'menu.item.edit' });
       const { image, thumb } = call.body;
       if (Math.max(image.bytes.length, thumb?.bytes.length ?? 0) > MAX_BYTES) refuse(413, 'too_large');
       const image_url = keepItemPhoto(db, image.bytes);

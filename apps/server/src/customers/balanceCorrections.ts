@@ -55,7 +55,7 @@ export const balanceCorrectionRoutes = resource('balance_corrections', (route) =
   route.post(`${path}/void`, { ...rules, who: { asks: mayVoid }, body: VoidTopUp }, (call) => {
     const { db, body, params, user: author } = call;
     const { id } = db.get(customers, params.customer_id!);
-    const approval = permit(call, author, { capability: mayVoid, subject: body.client_event_id });
+    const approval = permit(call, { author, capability: mayVoid, subject: body.client_event_id });
     // The member stands here, wherever they had paid.
     const { id: drawerOf } = db.get(outlets, body.outlet_id);
     const reversal = { author, approval, reason: body.reason.trim(), drawerOf };
@@ -85,7 +85,7 @@ function correct(
   const { db, body, params, user, now } = call;
   const { id: customer_id } = db.get(customers, params.customer_id!);
   // Whoever agrees reads one sum: the next one wants a PIN of its own.
-  const approval = permit(call, user, { capability, subject: body.client_event_id });
+  const approval = permit(call, { capability, subject: body.client_event_id });
   const reason = body.reason.trim();
   if (reason.length < 3) refuse(422, 'reason_missing');
   if (body.amount_minor === 0) refuse(422, 'stored_value_below_minimum', { min_topup: 1 });

@@ -22,9 +22,9 @@ export const mergeCustomerRoutes = resource('customer_merges', (route) => {
     '/v1/customers/:customer_id/merge',
     { who: { asks: 'member.opening.create' }, body: MergeCustomer, tells: 'customers_changed' },
     (call) => {
-      const { db, params, body, user, now, publish } = call;
+      const { db, params, body, now, publish } = call;
       const from = db.get(customers, params.customer_id);
-      permit(call, user, { capability: 'member.opening.create', subject: from.id });
+      permit(call, { capability: 'member.opening.create', subject: from.id });
       const into = db.get(customers, body.to_customer_id);
       // It was done by the first press: both names are one by now.
       if (from.id === into.id && db.first(customers, { merged_into: into.id })) return;

@@ -94,7 +94,7 @@ export const pointRoutes = resource('points', (route) => {
     (call) => {
       const { db, params, body, user, now } = call;
       const { id, loyalty_points } = db.get(customers, params.customer_id);
-      const approval = permit(call, user, {
+      const approval = permit(call, {
         capability: 'loyalty.points.adjust',
         // For these points and no others.
         subject: body.client_event_id,

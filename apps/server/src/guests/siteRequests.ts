@@ -75,7 +75,7 @@ export const siteRequestRoutes = resource('site_requests', (route) => {
       const { db, params, user, now, publish } = call;
       const request = db.get(siteRequests, params.site_request_id);
       const order = db.find(orders, request.order_id);
-      const approval = permit(call, user, { capability: 'sales.void.open', subject: request.id });
+      const approval = permit(call, { capability: 'sales.void.open', subject: request.id });
       if (request.status === 'no_show') return;
       if (request.status !== 'accepted' || order?.status !== 'open') refuse(422, 'site_order_paid');
       if (now < request.wanted_at) refuse(422, 'site_order_not_due');

@@ -190,9 +190,9 @@ export const membershipRoutes = resource('memberships', (route) => {
     '/v1/memberships/opening',
     { who: { asks: 'member.opening.create' }, body: OpeningMembership, answer, tells },
     (call) => {
-      const { db, body, now, user } = call;
+      const { db, body, now } = call;
       const { outlet_id, starts_on, ends_on } = body;
-      const approval = permit(call, user, { capability: 'member.opening.create', subject: body.customer_id });
+      const approval = permit(call, { capability: 'member.opening.create', subject: body.customer_id });
       db.get(outlets, outlet_id);
       const { id: customer_id } = db.get(customers, body.customer_id);
       const item = db.get(items, body.item_id);
@@ -245,7 +245,7 @@ function changeable(
   capability: CapabilityKey,
 ): { membership: MembershipRecord; approver_user_id: string | null } {
   const membership = call.db.get(memberships, call.params.membership_id);
-  const approval = permit(call, call.user, { capability, subject: membership.id });
+  const approval = permit(call, { capability, subject: membership.id });
   if (membership.cancelled) refuse(422, 'membership_cancelled');
   return { membership, approver_user_id: approval?.approver.id ?? null };
 }

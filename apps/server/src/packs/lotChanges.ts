@@ -36,8 +36,8 @@ export const lotRoutes = resource('package_lots', (route) => {
     '/v1/packages/opening',
     { who: { asks: 'paket.lot.opening' }, body: OpeningLot, answer, tells },
     (call) => {
-      const { db, body, now, user } = call;
-      permit(call, user, { capability: 'paket.lot.opening', subject: body.customer_id });
+      const { db, body, now } = call;
+      permit(call, { capability: 'paket.lot.opening', subject: body.customer_id });
       db.get(outlets, body.outlet_id);
       const item = db.get(items, body.item_id);
       if (!item.paket) return refuse(422, 'not_a_package');
@@ -159,9 +159,9 @@ export const lotRoutes = resource('package_lots', (route) => {
     '/v1/packages/overdraws/:overdraw_id/resolve',
     { who: { asks: 'paket.lot.adjust' }, body: ResolveOverdraw, tells },
     (call) => {
-      const { db, body, params, now, user } = call;
+      const { db, body, params, now } = call;
       const matter = db.get(paketMatters, params.overdraw_id);
-      permit(call, user, { capability: 'paket.lot.adjust', subject: matter.id });
+      permit(call, { capability: 'paket.lot.adjust', subject: matter.id });
       settleMatter(db, matter.id, { at: now, reason: body.reason });
     },
   );
@@ -173,7 +173,7 @@ const emptied = ({ contents }: LotRow) => contents.map((content) => withLeft(con
 
 function changeable(call: BusinessCall & { params: { lot_id: string } }, capability: CapabilityKey) {
   const lot = call.db.get(paketLots, call.params.lot_id);
-  const approval = permit(call, call.user, { capability, subject: lot.id });
+  const approval = permit(call, { capability, subject: lot.id });
   return lot.status === 'active' ? { lot, approval } : refuse(422, 'paket_ended', { status: lot.status });
 }
 

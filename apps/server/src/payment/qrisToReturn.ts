@@ -42,7 +42,7 @@ export const qrisToReturnRoutes = resource('qris_to_return', (route) => {
     (call) => {
       const { db, params, body, user, now } = call;
       const order_id = params.order_id;
-      const approval = permit(call, user, { capability: 'sale.refund', subject: order_id });
+      const approval = permit(call, { capability: 'sale.refund', subject: order_id });
       // Else the bill itself still takes it.
       if (isOpen(db.get(orders, order_id))) return;
       // What has come since is money that nobody has seen.

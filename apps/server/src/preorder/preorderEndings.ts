@@ -114,10 +114,10 @@ type AuditEvent = Parameters<typeof recordAudit>[1];
 
 /** The order as the server has it, and who has agreed to its end. */
 function toEnd(call: BusinessCall, orderId: string, madeOn: string | undefined) {
-  const { db, user, settings, now } = call;
+  const { db, settings, now } = call;
   preorderOf(db, orderId);
   const { order, state } = goodsToChange(call, orderId, madeOn);
-  const approval = permit(call, user, { capability: 'titipan.order.cancel', subject: order.id });
+  const approval = permit(call, { capability: 'titipan.order.cancel', subject: order.id });
   const row = goodsRows(db, [state], { serverUrl: settings.url, now })[0]!;
   if (row.awaited_minor) refuse(422, 'titipan_money_awaited');
   return { order, state, row, approval };

@@ -49,7 +49,7 @@ export const discountApprovalRoutes = resource('discount_approvals', (route) => 
     { who: { asks: 'sales.discount.over_threshold' }, body: KeepDiscountApproval, answer: DiscountApproval },
     (call) => {
       const { body, user } = call;
-      const approval = permit(call, user, {
+      const approval = permit(call, {
         capability: 'sales.discount.over_threshold',
         // The PIN counts once: for this sum and no other.
         subject: body.client_event_id,
@@ -153,7 +153,8 @@ export function allowOverLimit(
     return;
   }
   try {
-    const approval = permit(call, author, {
+    const approval = permit(call, {
+      author,
       capability: 'sales.discount.over_threshold',
       subject: order.id,
       approverId,

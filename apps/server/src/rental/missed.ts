@@ -24,7 +24,7 @@ export const missedRentalRoutes = resource('missed_rentals', (route) => {
     (call) => {
       const { db, body, now, user } = call;
       const unit = db.get(floorTables, body.table_id);
-      permit(call, user, { subject: unit.id, capability: 'rental.session.missed' });
+      permit(call, { subject: unit.id, capability: 'rental.session.missed' });
       const { client_event_id, started_at, stopped_at, mode, reason } = body;
       refuseOverlap(call, unit.id, body, secondOf(now));
       const memberId = body.member_customer_id ? db.get(customers, body.member_customer_id).id : null;

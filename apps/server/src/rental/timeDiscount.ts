@@ -62,7 +62,7 @@ export function allowTimeDiscount(
   try {
     const capability = 'sales.discount.over_threshold';
     const approver =
-      permit(call, user, { subject: session.id, capability, isWeighed: true })?.approver.id ?? user.id;
+      permit(call, { subject: session.id, capability, isWeighed: true })?.approver.id ?? user.id;
     note(approver);
     return { ...held.fields, approved_by_user_id: approver };
   } catch (error) {

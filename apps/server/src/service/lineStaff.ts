@@ -18,7 +18,7 @@ export const lineStaffRoutes = resource('line_staff', (route) => {
       const order = db.get(orders, params.order_id);
       const line = db.get(orderItems, params.order_item_id);
       if (line.order_id !== order.id) refuse(404, 'not_found');
-      const approval = permit(call, user, { capability: 'service.staff.correct', subject: order.id });
+      const approval = permit(call, { capability: 'service.staff.correct', subject: order.id });
       const people = db.list(serviceStaff, { outlet_id: order.outlet_id });
       const names = shortNamesOf(people);
       const staff = body.staff.map(({ staff_id, kind }) => ({

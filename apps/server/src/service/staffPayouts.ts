@@ -141,7 +141,8 @@ function mayPay(
   outletId: string,
   { manager_override_user_id, actor_authenticated_offline, actor_user_id }: Partial<NewStaffPayout> = {},
 ) {
-  return permit(call, authorOf(call, actor_user_id || undefined), {
+  return permit(call, {
+    author: authorOf(call, actor_user_id || undefined),
     capability: 'service.commission.pay',
     subject: outletId,
     approverId: manager_override_user_id,

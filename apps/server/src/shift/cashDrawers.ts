@@ -53,10 +53,10 @@ export const cashDrawerRoutes = resource('cash_drawers', (route) => {
     '/v1/cash-drawers/:drawer_id/close',
     { who: { asks: 'cash.pay_out' }, body: CloseDrawer, answer: ChangedDrawer },
     (call) => {
-      const { db, params, body, user, now } = call;
+      const { db, params, body, now } = call;
       const drawer =
         db.first(cashDrawers, { id: params.drawer_id, closed_at: null }) ?? refuse(404, 'not_found');
-      permit(call, user, { subject: drawer.id, capability: 'cash.pay_out' });
+      permit(call, { subject: drawer.id, capability: 'cash.pay_out' });
       const counted = withCash(db, drawer);
       db.update(cashDrawers, drawer.id, { ...body, closed_at: now });
       return { cash_drawer: { ...counted, ...body, closed_at: now } };

@@ -18,7 +18,7 @@ export const mistypedCashRoutes = resource('mistyped_cash', (route) => {
       const { db, params, body, user, now } = call;
       const movement = db.get(tillMovements, params.till_movement_id);
       const { id, type, amount: before } = movement;
-      const approval = permit(call, user, { capability: 'cash.pay_out', subject: id });
+      const approval = permit(call, { capability: 'cash.pay_out', subject: id });
       if (movement.voided_at) refuse(409, 'movement_not_happened');
       if (!isCorrectable(movement)) refuse(400, 'invalid_request', { fields: ['till_movement_id'] });
       const { amount_minor: amount } = body;

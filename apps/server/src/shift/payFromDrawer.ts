@@ -14,7 +14,7 @@ export function payFromDrawer(
   const { db, user, now } = call;
   const shift = openShiftAt(db, outletId) ?? refuse(422, 'shift_not_open');
   // The same word of a manager does for the goods.
-  const approval = permit(call, user, { subject: outletId, capability: 'cash.pay_out' });
+  const approval = permit(call, { subject: outletId, capability: 'cash.pay_out' });
   const approver = approval?.approver.id;
   if (approver) {
     recordAudit(db, {

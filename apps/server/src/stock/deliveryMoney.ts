@@ -55,7 +55,7 @@ export function correctMoney(
   receipt: Receipt,
   { before, after, hasCash }: { before: DeliveryWorth; after: DeliveryWorth; hasCash: boolean | undefined },
 ): void {
-  const { db, user, publish } = call;
+  const { db, publish } = call;
   if (before.came === after.came) return;
   const bill = billOf(db, receipt);
   if (bill?.total_minor === before.came) {
@@ -66,7 +66,7 @@ export function correctMoney(
   if (transfer?.amount_minor === before.came) db.update(expenses, transfer.id, { amount_minor: after.came });
   const cash = cashOf(db, receipt);
   if (hasCash && cash?.amount === before.came) {
-    permit(call, user, { subject: receipt.outlet_id, capability: 'cash.pay_out' });
+    permit(call, { subject: receipt.outlet_id, capability: 'cash.pay_out' });
     correctCash(db, cash.id, after.came);
   }
   publish(receipt.outlet_id, { kind: 'drawer_changed' });

@@ -77,7 +77,7 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
     (call) => {
       const { db, params, user, now } = call;
       const bill = db.get(supplierInvoices, params.supplier_invoice_id);
-      const approval = permit(call, user, { capability: 'cash.pay_out', subject: bill.id });
+      const approval = permit(call, { capability: 'cash.pay_out', subject: bill.id });
       const left = leftOnBill(bill);
       if (left <= 0) refuse(409, 'supplier_bill_settled');
       recordAudit(db, {

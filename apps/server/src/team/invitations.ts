@@ -149,7 +149,7 @@ function checkBusiness({ tenantId }: BusinessCall, business: string): void {
 function allowInviting(call: BusinessCall, role: Role): void {
   const { user, can } = call;
   if (!isMember({ role })) {
-    allowRole(call, role, permit(call, user, { subject: '', capability: 'staff.manage' }));
+    allowRole(call, role, permit(call, { subject: '', capability: 'staff.manage' }));
   } else if (
     !can('staff.manage') ||
     (user.role !== 'owner' && !(role === 'admin' && user.role === 'admin'))

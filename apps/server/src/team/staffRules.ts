@@ -35,7 +35,7 @@ export function allowManaging(
   capability: 'staff.manage' | 'staff.pin.reset',
 ): GivenApproval | null {
   if (isMember(target)) refuse(403, 'owner_self_managed');
-  const approval = permit(call, call.user, { subject: target.id, capability });
+  const approval = permit(call, { subject: target.id, capability });
   allowRole(call, target.role, approval);
   refuseElsewhere(deciderOf(call, approval), target.outlet_ids);
   return approval;

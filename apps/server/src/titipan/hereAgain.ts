@@ -71,8 +71,7 @@ function bringBack(call: BusinessCall, ended: OrderRow, state: TitipanStateRow):
   if (isWaitingToKeep(db, ended.id)) refuse(422, 'shift_not_open');
   const had = db.list(payments, { order_id: ended.id });
   const { ahead, paidAhead, paidNow } = whenPaid(had, ended, state);
-  const approval =
-    paidNow > 0 ? permit(call, user, { capability: 'sale.void_closed', subject: ended.id }) : null;
+  const approval = paidNow > 0 ? permit(call, { capability: 'sale.void_closed', subject: ended.id }) : null;
   const owed = db.list(debts, { source_order_id: ended.id });
   const legs = previewRefundTenders(paidOrder(had, owed), heldFor(db, ended));
   // A refund before may have taken it from the deposit, and left what somebody else has paid.

@@ -155,7 +155,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
 /** Whoever takes goods in may change them; only another price needs somebody's word. */
 function agreed(call: BusinessCall, order: OrderRow, changesPrice: boolean): GivenApproval | null {
   if (changesPrice) {
-    return permit(call, call.user, { capability: 'titipan.order.reprice', subject: order.id });
+    return permit(call, { capability: 'titipan.order.reprice', subject: order.id });
   }
   return call.can('sales.order.create') ? null : refuse(403, 'capability_denied');
 }

@@ -38,7 +38,7 @@ export const titipanEndingRoutes = resource('titipan_endings', (route) => {
   route.post('/v1/titipan/:order_id/close-unclaimed', { who, body: CloseUnclaimed }, (call) => {
     const { db, body, now, user } = call;
     const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
-    const approval = permit(call, user, { capability: 'titipan.order.cancel', subject: order.id });
+    const approval = permit(call, { capability: 'titipan.order.cancel', subject: order.id });
     const rules = db.find(titipanSettings, state.outlet_id)?.settings;
     if (bagsLeft(state) === 0 || !isUnclaimed(state, rules ?? {}, Date.parse(now)))
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'not_due' } });
@@ -79,7 +79,7 @@ export function cancelDropOff(
   const { order, state } = goodsToChange(call, orderId, body.made_on);
   // They would be asked back from somebody who has paid for them.
   if (state.bags_collected > 0) refuse(422, 'titipan_partly_fetched');
-  const approval = permit(call, user, { capability: 'titipan.order.cancel', subject: order.id });
+  const approval = permit(call, { capability: 'titipan.order.cancel', subject: order.id });
   const row = titipanRows(db, [state], { serverUrl: settings.url, now })[0]!;
   if (row.awaited_minor) refuse(422, 'titipan_money_awaited');
   if (body.fee_minor > netFee(row, body.fee_minor)) refuse(422, 'cancel_fee_too_high');

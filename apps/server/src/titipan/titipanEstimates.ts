@@ -45,7 +45,7 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
     (call): MadeEstimate => {
       const { db, body, now, user } = call;
       const { order, state } = goodsToChange(call, call.params.order_id, undefined);
-      permit(call, user, { capability: 'titipan.order.reprice', subject: order.id }, 'capability_denied');
+      permit(call, { capability: 'titipan.order.reprice', subject: order.id }, 'capability_denied');
       const last = db.list(titipanEstimates, { order_id: order.id }).at(-1);
       const asked = priced(db, order, agreedWork(db, order, body), state.compensation_minor);
       const isWaiting = last && estimateState(last, now) === 'sent';

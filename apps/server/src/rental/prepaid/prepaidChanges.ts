@@ -30,10 +30,10 @@ export const prepaidChangeRoutes = resource('rental_prepaid_changes', (route) =>
     '/v1/customers/:customer_id/prepaid-time/opening',
     { who, body: OpeningPrepaidTime, answer },
     (call) => {
-      const { db, body, params, now, user } = call;
+      const { db, body, params, now } = call;
       const member = db.get(customers, params.customer_id);
       const outlet = db.get(outlets, body.outlet_id);
-      const approval = permit(call, user, { capability, subject: member.id });
+      const approval = permit(call, { capability, subject: member.id });
       const product = rentalConfigOf(db).kuota_products.find(
         ({ id, archived }) => id === body.product_id && !archived,
       );
@@ -52,9 +52,9 @@ export const prepaidChangeRoutes = resource('rental_prepaid_changes', (route) =>
   );
 
   route.post('/v1/prepaid-time/:prepaid_lot_id/extend', { who, body: ExtendPrepaidTime, answer }, (call) => {
-    const { db, body, params, now, user } = call;
+    const { db, body, params, now } = call;
     const lot = db.get(prepaidLots, params.prepaid_lot_id);
-    const approval = permit(call, user, { capability, subject: lot.id });
+    const approval = permit(call, { capability, subject: lot.id });
     const before = lot.expires_at;
     const shown = lotsOfMember(db, lot.customer_id).find(({ lot_id }) => lot_id === lot.id)!;
     const isActive = !shown.reversed && shown.minutes_left > 0 && before !== null && before > secondOf(now);
@@ -71,9 +71,9 @@ export const prepaidChangeRoutes = resource('rental_prepaid_changes', (route) =>
   });
 
   route.post('/v1/prepaid-time/:prepaid_lot_id/remove', { who, body: RemovePrepaidTime, answer }, (call) => {
-    const { db, params, now, user } = call;
+    const { db, params, now } = call;
     const lot = db.get(prepaidLots, params.prepaid_lot_id);
-    const approval = permit(call, user, { capability, subject: lot.id });
+    const approval = permit(call, { capability, subject: lot.id });
     // What was sold here is taken back with its sale.
     if (lot.order_id !== null || lot.reversed_at !== null) return refuse(422, 'prepaid_time_over');
     const removed = db.update(prepaidLots, lot.id, { reversed_at: now });

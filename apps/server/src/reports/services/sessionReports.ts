@@ -105,9 +105,9 @@ export const sessionReportRoutes = resource('session_reports', (route) => {
     '/v1/reports/paket-sesi/flags/:paket_flag_id/reviewed',
     { who: { asks: 'paket.lot.adjust' }, body: ReviewPackFlag },
     (call) => {
-      const { db, params, now, user } = call;
+      const { db, params, now } = call;
       const { id, reviewed_at } = db.get(paketFlags, params.paket_flag_id);
-      permit(call, user, { capability: 'paket.lot.adjust', subject: id });
+      permit(call, { capability: 'paket.lot.adjust', subject: id });
       if (!reviewed_at) db.update(paketFlags, id, { reviewed_at: now });
     },
   );
