@@ -44,7 +44,7 @@ interface FormProps {
   onDeposit?: ((handedOver: number) => void) | undefined;
   onSplitBill?: (() => void) | undefined;
   /** Whose sale it is. */
-  customer: Pick<DebtAccount, 'customerName' | 'onPickCustomer'> | undefined;
+  customer: DebtAccount | undefined;
   tip: TipOffer | undefined;
   inParts: boolean;
 }
@@ -54,8 +54,7 @@ export function PaymentForm(props: FormProps) {
   const theme = useThemeOnly();
   const t = useT();
   const { payment, size, onClose, tip } = props;
-  // A code or a part that was taken is for the sum as it was.
-  const isSumFixed = payment.isFixed || payment.parts.length > 0 || payment.qris?.charge != null;
+  const { isSumFixed } = payment;
   // Whoever has handed over something has agreed to the sum.
   const offer = isSumFixed || payment.ticked || payment.credit > 0 ? undefined : props.offer;
   const hasWords = useWindowDimensions().width >= (props.onSplitBill ? WORDS_FROM.both : WORDS_FROM.one);
@@ -195,22 +194,17 @@ type Scrolling = (content: ReactNode) => ReactNode;
 
 /** With `scrolling`, only an amount and its keys stay where they are. */
 function Panel({ scrolling, ...props }: FormProps & { scrolling?: Scrolling }) {
-  const { payment } = props;
-  const hasPad =
-    !(payment.isCredited || payment.isByVoucher || payment.qris) &&
-    !(payment.account || payment.saldo || payment.points) &&
-    (payment.isTyped || !payment.tick);
   if (!scrolling) return <PanelOfMethod {...props} />;
-  return hasPad ? (
+  return props.payment.panel === 'amount' ? (
     <PanelOfMethod {...props} scrolling={scrolling} />
   ) : (
     scrolling(<PanelOfMethod {...props} />)
   );
 }
 
-function PanelOfMethod({ payment, size, scrolling }: FormProps & { scrolling?: Scrolling }) {
+function PanelOfMethod({ payment, size, customer, scrolling }: FormProps & { scrolling?: Scrolling }) {
   const t = useT();
-  const { choice, group, tick, qris, open } = payment;
+  const { choice, group, panel, tick, open } = payment;
   const labelOf = (method: string) => {
     const label = payment.labelOf(method);
     // Beside a code for this payment, the tile's own name says nothing.
@@ -222,38 +216,31 @@ function PanelOfMethod({ payment, size, scrolling }: FormProps & { scrolling?: S
     onMethod: (method: string) => payment.pick(choiceOfGroup(group, method)),
     disabled: payment.isFixed,
   };
-  if (payment.isCredited) return <VoucherCovers payment={payment} />;
-  if (payment.isByVoucher) return <VoucherPanel payment={payment} width={size.panelWidth} />;
-  if (qris) return <QrisPanel {...methods} qris={qris} due={open} size={size} />;
-  if (payment.account) {
+  const shown = { due: open, width: size.panelWidth };
+  if (panel === 'covered') return <VoucherCovers payment={payment} />;
+  if (panel === 'voucher') return <VoucherPanel payment={payment} width={size.panelWidth} />;
+  if (panel === 'code') return <QrisPanel {...methods} qris={payment.qris} due={open} size={size} />;
+  if (panel === 'debt' && customer) {
     // Whoever is named now would pay that part, too.
     const hasTheirPart = payment.parts.some(isOfMember);
-    const account = hasTheirPart ? { ...payment.account, onPickCustomer: undefined } : payment.account;
-    return <DebtPanel account={account} due={open} width={size.panelWidth} disabled={payment.isFixed} />;
+    const account = hasTheirPart ? { ...customer, onPickCustomer: undefined } : customer;
+    return <DebtPanel {...shown} account={account} disabled={payment.isFixed} />;
   }
-  if (payment.saldo) return <SaldoPanel saldo={payment.saldo} due={open} width={size.panelWidth} />;
-  if (payment.points) {
-    return (
-      <PointsPanel
-        offer={payment.points}
-        due={open}
-        width={size.panelWidth}
-        disabled={payment.isFixed}
-        onPick={(points) => payment.onKey({ kind: 'points', points })}
-      />
-    );
+  if (panel === 'balance' && payment.saldo) return <SaldoPanel {...shown} saldo={payment.saldo} />;
+  if (panel === 'points' && payment.offer) {
+    const pick = (points: number) => payment.onKey({ kind: 'points', points });
+    return <PointsPanel {...shown} offer={payment.offer} disabled={payment.isFixed} onPick={pick} />;
   }
-  if (payment.isTyped || !tick)
+  if (panel === 'amount' || !tick)
     return <AmountPanel {...methods} payment={payment} size={size} scrolling={scrolling} />;
   return (
     <HandConfirmPanel
       {...methods}
-      due={open}
+      {...shown}
       ask={t(group.custom ? 'paysheet.ask.own' : `paysheet.ask.${group.key}`, { name: group.label })}
       tick={tick}
       ticked={payment.ticked}
       onTick={(isThere) => payment.onKey({ kind: 'tick', isThere })}
-      width={size.panelWidth}
     />
   );
 }

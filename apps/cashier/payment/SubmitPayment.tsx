@@ -23,21 +23,10 @@ export function SubmitPayment(props: {
   const { payment, onDeposit } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const { doubtfulChange, error, news, canPay, isCovered } = payment;
+  const { panel, doubtfulChange, error, news, canPay, isCovered } = payment;
   /** The bill closes by itself once the guest has paid the code. */
-  const isWatched = payment.qris !== undefined && !canPay && !payment.isBusy;
-  const isPart = canPay && !isCovered && !payment.isByVoucher && !payment.isFixed;
-  /** Nothing was ticked for the last part: it is paid once the cashier says so here. */
-  const toSee = canPay && isCovered && payment.isTyped && payment.tick;
-  const label = payment.isByVoucher
-    ? 'voucher.use'
-    : payment.account
-      ? 'paysheet.debtSubmit'
-      : isPart
-        ? 'paysheet.split.add'
-        : toSee
-          ? (`pay.tick.${toSee}Title` as const)
-          : 'paysheet.submit';
+  const isWatched = panel === 'code' && !canPay && !payment.isBusy;
+  const isPart = canPay && !isCovered && panel !== 'voucher' && !payment.isFixed;
   const doubt = doubtfulChange ? t('paysheet.bigChangeTpl', { amount: fmtIDR(doubtfulChange) }) : undefined;
   // A balance is only taken by the server itself: a connection that hangs is asked once more.
   const isChecking = useSlow(payment.isBusy, CHECKING_AFTER_MS);
@@ -51,10 +40,10 @@ export function SubmitPayment(props: {
         </Text>
       )}
       <View style={styles.buttons}>
-        {onDeposit && !payment.leave && !payment.isSplit && !payment.account && payment.credit === 0 && (
+        {onDeposit && !payment.leave && !payment.isSplit && panel !== 'debt' && payment.credit === 0 && (
           <GhostButton
-            onPress={() => onDeposit(payment.isTyped ? payment.handedOver : 0)}
-            disabled={payment.isFixed || payment.qris?.charge != null}
+            onPress={() => onDeposit(panel === 'amount' ? payment.handedOver : 0)}
+            disabled={payment.isSumFixed}
             style={styles.second}
           >
             {t(props.isPhone ? 'paysheet.depositChipShort' : 'paysheet.depositChip')}
@@ -68,11 +57,7 @@ export function SubmitPayment(props: {
         {!isWatched && (
           <PrimaryCta
             style={styles.main}
-            label={
-              payment.endsCode
-                ? t('qris.endAndTake')
-                : (props.label ?? t(payment.leave ? 'common.retry' : doubt ? 'paysheet.submitAnyway' : label))
-            }
+            label={(!payment.endsCode && props.label) || t(labelOf(payment, isPart))}
             amount={isPart ? payment.handedOver : undefined}
             icon={isPart ? I.Plus : I.Check}
             onPress={payment.pay}
@@ -83,6 +68,19 @@ export function SubmitPayment(props: {
       </View>
     </View>
   );
+}
+
+/** What the button says. */
+function labelOf({ panel, tick, canPay, isCovered, ...payment }: Payment, isPart: boolean): string {
+  if (payment.endsCode) return 'qris.endAndTake';
+  if (payment.leave) return 'common.retry';
+  if (payment.doubtfulChange) return 'paysheet.submitAnyway';
+  if (panel === 'voucher') return 'voucher.use';
+  if (panel === 'debt') return 'paysheet.debtSubmit';
+  if (isPart) return 'paysheet.split.add';
+  // Nothing was ticked for the last part: it is paid once the cashier says so here.
+  const toSee = canPay && isCovered && panel === 'amount' && tick;
+  return toSee ? `pay.tick.${toSee}Title` : 'paysheet.submit';
 }
 
 const styles = StyleSheet.create({

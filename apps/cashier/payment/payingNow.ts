@@ -49,6 +49,17 @@ export function leftToPay(sum: {
 
 export type PayingNow = ReturnType<typeof payingNow>;
 
+/** What stands beside the ways to pay. "covered": the voucher pays all of it. "seen": only the cashier can say that it came. */
+type Panel = 'covered' | 'amount' | 'seen' | 'code' | 'debt' | 'voucher' | 'balance' | 'points';
+
+const OWN_PANELS: Record<string, Panel | undefined> = {
+  [byCode.method]: 'code',
+  tab: 'debt',
+  voucher: 'voucher',
+  stored_value: 'balance',
+  loyalty_points: 'points',
+};
+
 /** What the next press takes by the chosen method, and whether it may. */
 export function payingNow(
   choice: PaymentChoice,
@@ -71,41 +82,32 @@ export function payingNow(
   const { open, balance, offer } = left;
   const { typed = '', isSplit = false, account, isOnline = true } = entered;
   const isCash = choice.method === 'cash';
-  const isByCode = choice.method === byCode.method;
-  const isOnAccount = choice.method === 'tab';
-  /** Its code is still to be looked up. */
-  const isByVoucher = isVoucher(choice);
-  const isFromBalance = isBalance(choice);
-  const points = isInPoints(choice) ? offer : undefined;
+  const by = OWN_PANELS[choice.method];
   /** As much of it as there is; the rest is paid in another way. */
-  const held = isFromBalance ? balance : points?.value;
+  const held = by === 'balance' ? balance : by === 'points' ? offer?.value : undefined;
   const isHeld = held !== undefined;
-  const isTyped = !isByVoucher && !isHeld && !isOnAccount && (isCash || isSplit);
+  const isTyped = isCash || (isSplit && (!by || by === 'code'));
+  const panel: Panel = left.isCredited ? 'covered' : isTyped ? 'amount' : (by ?? 'seen');
   const handedOver = isTyped ? Number(typed) : isHeld ? Math.min(held, open) : open;
   const isCovered = handedOver >= open;
 
   /** What has to be known or seen before this method counts. */
   const isProven = () => {
-    if (isByCode) return (entered.arrived ?? 0) > 0;
+    if (by === 'code') return (entered.arrived ?? 0) > 0;
     // Without a connection the guest has the goods already: the server books it and marks it.
-    if (isOnAccount)
+    if (by === 'debt')
       return Boolean(account?.customerName) && !(isOnline && (leftOfCeiling(account!, open) ?? 0) < 0);
-    if (isByVoucher) return (entered.voucherCode ?? '').trim() !== '';
+    if (by === 'voucher') return (entered.voucherCode ?? '').trim() !== '';
     return isTyped || isHeld || entered.ticked === true;
   };
   return {
     ...left,
     choice,
     isCash,
-    isByCode,
-    isByVoucher,
-    isFromBalance,
-    isOnAccount,
-    points,
+    panel,
     /** If the cashier sees money on a phone now, it came by this code. */
     unheard: entered.unheard,
     isHeld,
-    isTyped,
     handedOver,
     isCovered,
     /** Change that looks like a slip of the finger; else 0. */

@@ -107,9 +107,12 @@ export function usePayment(sum: WantedPayment) {
     make: sum.makeCode,
     due: open,
     paid: code.paid,
-    active: now.isByCode && !isSplit && payment.arrived === 0 && !sale,
+    active: now.panel === 'code' && payment.arrived === 0 && !sale,
     onSettled: (amount) => onKey({ kind: 'codePaid', amount }),
   });
+
+  const isByCode = now.choice.method === byCode.method;
+  const isFixed = isBusy || qris.isEnding || unsure !== undefined;
 
   const redeem = async () => {
     const look = () => findVoucher(payment.voucherCode, t);
@@ -118,8 +121,8 @@ export function usePayment(sum: WantedPayment) {
   };
   const pay = useOneAtATime(async () => {
     if (!canPay || begun.get().at === 'sent') return;
-    if (now.isByVoucher && !unsure) return redeem();
-    if (now.isByCode) return onKey({ kind: 'codePaid', amount: payment.arrived });
+    if (now.panel === 'voucher' && !unsure) return redeem();
+    if (isByCode) return onKey({ kind: 'codePaid', amount: payment.arrived });
     // The second of two quick presses has read nothing yet.
     const isDoubted = now.bigChange > 0 && now.bigChange === payment.doubted;
     if (!isDoubted || isSeen()) await startOver({ kind: 'pay' });
@@ -143,12 +146,8 @@ export function usePayment(sum: WantedPayment) {
     split: async (isSplit: boolean) => {
       if (!qris.charge || (await qris.end())) await onKey({ kind: 'split', isSplit });
     },
-    /** The code that the guest scans, while this is how they pay. */
-    qris: now.isByCode && !isSplit ? qris : undefined,
-    /** Who pays later, while this is how they pay. */
-    account: now.isOnAccount ? account : undefined,
-    /** Whose balance pays, while this is how they pay. */
-    saldo: now.isFromBalance && saldo ? { ...saldo, balance } : undefined,
+    qris,
+    saldo: saldo && { ...saldo, balance },
     /** What a member has to pay with, by the tile. */
     holdings: holdingsOf(left, t),
     voucher,
@@ -167,8 +166,10 @@ export function usePayment(sum: WantedPayment) {
     begun,
     isBusy,
     /** Nothing about the payment can be changed. */
-    isFixed: isBusy || qris.isEnding || unsure !== undefined,
-    error: taking.error ?? sum.warning ?? (now.isByCode ? qris.error : undefined),
+    isFixed,
+    /** A code or a part that was taken is for the sum as it was. */
+    isSumFixed: isFixed || parts.length > 0 || (now.panel === 'code' && qris.charge !== undefined),
+    error: taking.error ?? sum.warning ?? (isByCode ? qris.error : undefined),
     news: isNews
       ? t(came.method === byCode.method ? 'qris.partPaidTpl' : 'paysheet.seenTpl', {
           amount: fmtIDR(came.amount),
