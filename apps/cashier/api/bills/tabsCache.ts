@@ -16,8 +16,9 @@ import { byQueueOrder } from '../outbox/queue/queueOrder';
 import type { OrderStreamEvent } from '../stream/orderStreamEvent';
 import { raceWithTimeout } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
+import type { BillWrite } from './openBills';
 import { takeOff } from './tabsSplit';
-import { type ActiveTab, type BillWrite, changesBills, tabsWithWrites } from './tabsView';
+import { type ActiveTab, changesBills, tabsWithWrites } from './tabsView';
 
 /** So long a guest waits to hear what another till may have done to the bill. */
 const PATIENCE_MS = 2_000;

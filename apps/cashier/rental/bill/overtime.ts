@@ -1,8 +1,8 @@
 import type { PlayerTime } from '@meradin/domain/rental/bill/ticketsAt';
 import { unpaidOvertime } from '@meradin/domain/rental/bill/unpaidTime';
+import { isOvertimeOf } from '../../api/bills/playChanges';
 import { findActiveTab } from '../../api/bills/tabsCache';
 import { addOvertime } from '../../api/bills/tabsOvertime';
-import { isOvertimeOf } from '../../api/bills/tabsView';
 import { getPairing } from '../../api/device/pairing';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
