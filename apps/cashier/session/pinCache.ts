@@ -1,6 +1,7 @@
 import type { RoleKey } from '@meradin/domain/access/roles';
 import { toHex, utf8 } from '@meradin/domain/hash/bytes';
 import { hmacSha256 } from '@meradin/domain/hash/sha256';
+import { isForOutlet } from '@meradin/domain/outlet/isForOutlet';
 import { getPairing } from '../api/device/pairing';
 import { clockNow } from '../api/http/serverClock';
 import { getActiveTenant } from '../api/storage/activeTenant';
@@ -55,9 +56,9 @@ const keepPins = (pins: readonly CachedPin[]) =>
   pins.length > 0 ? setStringSync(KEY, JSON.stringify(pins)) : deleteSync(KEY);
 
 /** Of the business and the outlet that the till works for, and not too old. */
-const isUsable = ({ tenantId, writtenAt, outletIds = [] }: CachedPin) =>
+const isUsable = ({ tenantId, writtenAt, outletIds }: CachedPin) =>
   tenantId === getActiveTenant() &&
-  (outletIds.length === 0 || outletIds.includes(getPairing()?.outletId ?? '')) &&
+  isForOutlet(outletIds, getPairing()?.outletId ?? '') &&
   // Whoever sets a wrong clock right locks nobody out.
   [clockNow(), Date.now()].some((now) => Math.abs(now - writtenAt) < USABLE_FOR_MS);
 

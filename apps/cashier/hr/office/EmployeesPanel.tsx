@@ -1,3 +1,4 @@
+import { isForOutlet } from '@meradin/domain/outlet/isForOutlet';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ReviewItem } from '@meradin/wire/hr/hours';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -42,7 +43,7 @@ export function EmployeesPanel() {
   const own = useOutletAsSet();
   const mine = useOwnOutlets();
   const outlets = useOutlets().filter(
-    ({ id, modules }) => modules?.includes('absensi') && (mine.length === 0 || mine.includes(id)),
+    ({ id, modules }) => modules?.includes('absensi') && isForOutlet(mine, id),
   );
   const [chosenId, choose] = useState<string | null>(null);
   const outlet = outlets.find(({ id }) => id === chosenId) ?? own;

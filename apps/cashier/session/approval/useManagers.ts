@@ -1,5 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { roleFromServer } from '@meradin/domain/access/roles';
+import { isForOutlet } from '@meradin/domain/outlet/isForOutlet';
 import { useEffect, useMemo } from 'react';
 import { getPairing } from '../../api/device/pairing';
 import { listStaff, type StaffMember, useCachedStaff } from '../../api/team/staff';
@@ -58,11 +59,11 @@ function withSeen(staff: readonly Known[], seen: readonly CachedStaff[] = []): K
   ];
 }
 
-const isManagerAt = (outletId: string, { role, archivedAt, hasPin, outletIds = [] }: Known): boolean =>
+const isManagerAt = (outletId: string, { role, archivedAt, hasPin, outletIds }: Known): boolean =>
   !archivedAt &&
   hasPin !== false &&
   (role === 'manager' || role === 'owner') &&
-  (outletIds.length === 0 || outletIds.includes(outletId));
+  isForOutlet(outletIds, outletId);
 
 const asChoice = ({ id, displayName, role }: Known): ManagerChoice => ({
   userId: id,

@@ -1,3 +1,4 @@
+import { isForOutlet } from '@meradin/domain/outlet/isForOutlet';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { getPairing } from '../../api/device/pairing';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
@@ -91,8 +92,7 @@ export function useRoster(): Roster {
   latest.current = members ?? (isOld && isAsked ? latest.current : undefined);
 
   const here = getPairing()?.outletId ?? '';
-  const worksHere = ({ archivedAt, outletIds = [] }: StaffMember) =>
-    !archivedAt && (outletIds.length === 0 || outletIds.includes(here));
+  const worksHere = ({ archivedAt, outletIds }: StaffMember) => !archivedAt && isForOutlet(outletIds, here);
   const listed = latest.current?.filter(worksHere).map(projectServerStaff);
   // Without the server, only a PIN that this device knows opens anything.
   const staff = offline ? (known ?? []) : (listed ?? known ?? []);

@@ -1,4 +1,5 @@
 import { eligibleApprovers, type LineApprovalFacts } from '@meradin/domain/access/lineCancel';
+import { isForOutlet } from '@meradin/domain/outlet/isForOutlet';
 import { useEffect } from 'react';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { listStaff, useCachedStaff } from '../../api/team/staff';
@@ -36,7 +37,7 @@ export function CancelApproval({
   useEffect(() => {
     listStaff().catch((error) => console.warn('till: who may approve has perhaps changed', error));
   }, []);
-  const here = staff.filter(({ outletIds = [] }) => outletIds.length === 0 || outletIds.includes(outletId));
+  const here = staff.filter(({ outletIds }) => isForOutlet(outletIds, outletId));
   return (
     <LineCancelApprovalSheet
       open

@@ -1,3 +1,4 @@
+import { isForOutlet } from '@meradin/domain/outlet/isForOutlet';
 import { readConditions } from '@meradin/domain/promo/engine/conditions';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { clockNow } from '../../api/http/serverClock';
@@ -19,7 +20,7 @@ export function useOffersSomethingOn(scope: Promotion['scope']): boolean {
   const outletId = useTillOutlet()?.id ?? '';
   return usePromotions().some((offer) => {
     const { outletIds } = readConditions(offer.conditions);
-    const isHere = outletIds.length === 0 || outletIds.includes(outletId);
+    const isHere = isForOutlet(outletIds, outletId);
     return offer.scope === scope && isHere && promoBucketOf(offer, clockNow()) !== 'ended';
   });
 }

@@ -1,3 +1,4 @@
+import { isForOutlet } from '@meradin/domain/outlet/isForOutlet';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { useOwnOutlets } from '../../session/useOwnOutlets';
 
@@ -6,5 +7,5 @@ export function useOtherOutlets(here: string): string[] {
   const own = useOwnOutlets();
   return useOutlets()
     .map(({ id }) => id)
-    .filter((id) => id !== here && (own.length === 0 || own.includes(id)));
+    .filter((id) => id !== here && isForOutlet(own, id));
 }

@@ -1,0 +1,3 @@
+/** People and offers that name no outlet are for all of them. */
+export const isForOutlet = (outletIds: readonly string[] | undefined, outletId: string): boolean =>
+  !outletIds?.length || outletIds.includes(outletId);
