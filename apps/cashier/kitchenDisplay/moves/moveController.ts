@@ -21,11 +21,13 @@ export interface UndoOffer {
   expiresAt: number;
 }
 
-interface Shown {
+/** Where a line goes. The board shows it there until an answer of the server knows it, too. */
+interface Move {
   target: KitchenLineState;
-  owner: object;
   startedAt: number;
+  /** Null while it is on its way, and no other may begin. */
   doneAt: number | null;
+  done: Promise<unknown>;
 }
 
 interface Surroundings {
@@ -44,8 +46,8 @@ export type MoveController = ReturnType<typeof createMoveController>;
 export function createMoveController(about: Surroundings) {
   const now = about.now ?? Date.now;
   const sleep = about.sleep ?? ((ms) => new Promise<void>((done) => setTimeout(done, ms)));
-  const holders = new Map<string, { owner: object; done: Promise<unknown> }>();
-  const shown = new Map<string, Shown>();
+  const moves = new Map<string, Move>();
+  const isUnderWay = (id: string) => moves.get(id)?.doneAt === null;
   const own = new Map<string, number>();
   const origins = new Map<string, number>();
   const undone = new Map<UndoOffer, Promise<Outcome>>();
@@ -83,37 +85,37 @@ export function createMoveController(about: Surroundings) {
 
   const idsOf = ({ chains }: MovePlan) => chains.map((steps) => steps[0]!.itemId);
   const pendingOn = async (ids: readonly string[]) => {
-    await Promise.all(ids.map((id) => holders.get(id)?.done));
+    await Promise.all(ids.map((id) => moves.get(id)?.done));
   };
 
   function launch(plan: MovePlan, after: Promise<unknown>): Promise<Outcome> {
-    const owner = {};
-    const ids = idsOf(plan);
+    const startedAt = about.serverNow();
     const work = async (): Promise<Outcome> => {
       await after;
       const results = await withRetry(plan.chains);
       const result = await reconcile(plan, results);
       const isDone = result === 'success' || result === 'waiting';
-      for (const id of ids) {
+      for (const [id, move] of begun) {
         if (isDone) own.set(id, now());
         else own.delete(id);
-        if (holders.get(id)?.owner === owner) holders.delete(id);
-        const entry = shown.get(id);
-        if (entry?.owner !== owner) continue;
-        if (isDone) entry.doneAt = now();
-        else shown.delete(id);
+        // It is being taken back already.
+        if (moves.get(id) !== move) continue;
+        if (isDone) move.doneAt = now();
+        else moves.delete(id);
       }
       about.onChange();
       return { result, code: results.find(({ code }) => code)?.code ?? null };
     };
-    for (const steps of plan.chains) {
-      const id = steps[0]!.itemId;
-      shown.set(id, { target: steps.at(-1)!.to, owner, startedAt: about.serverNow(), doneAt: null });
+    const done = work();
+    const begun = plan.chains.map((steps): [string, Move] => [
+      steps[0]!.itemId,
+      { target: steps.at(-1)!.to, startedAt, doneAt: null, done },
+    ]);
+    for (const [id, move] of begun) {
+      moves.set(id, move);
       own.set(id, now());
     }
     for (const [id, sentAt] of plan.origins) if (!origins.has(id)) origins.set(id, sentAt);
-    const done = work();
-    for (const id of ids) holders.set(id, { owner, done });
     about.onChange();
     return done;
   }
@@ -121,7 +123,7 @@ export function createMoveController(about: Surroundings) {
   return {
     /** Null when another move holds one of the lines. */
     start(plan: MovePlan): { undo: UndoOffer | null; done: Promise<Outcome> } | null {
-      if (idsOf(plan).some((id) => holders.has(id))) return null;
+      if (idsOf(plan).some(isUnderWay)) return null;
       const done = launch(plan, Promise.resolve());
       const back = plan.label === null ? null : undoPlan(plan);
       return { undo: back && { label: plan.label!, plan: back, expiresAt: now() + UNDO_MS }, done };
@@ -134,9 +136,9 @@ export function createMoveController(about: Surroundings) {
       return running;
     },
 
-    isInFlight: (itemId: string) => holders.has(itemId),
+    isInFlight: isUnderWay,
     async whenIdle(ids: readonly string[]) {
-      while (ids.some((id) => holders.has(id))) await pendingOn(ids);
+      while (ids.some(isUnderWay)) await pendingOn(ids);
     },
     isOwn: (itemId: string) => now() - (own.get(itemId) ?? Number.NEGATIVE_INFINITY) < OWN_MS,
     origins: origins as ReadonlyMap<string, number>,
@@ -144,21 +146,21 @@ export function createMoveController(about: Surroundings) {
     /** The server's rows as the cook should see them. `extra` are lines that the server lists among the served. */
     show(rows: readonly KitchenTicketRow[], extra: readonly KitchenTicketRow[]): KitchenTicketRow[] {
       const known = new Set(rows.map(({ item_id }) => item_id));
-      const restored = extra.filter(({ item_id }) => !known.has(item_id) && shown.has(item_id));
+      const restored = extra.filter(({ item_id }) => !known.has(item_id) && moves.has(item_id));
       return [...rows, ...restored].flatMap((row) => {
-        const entry = shown.get(row.item_id);
-        if (!entry || entry.target === row.state) return [row];
-        if (entry.target === 'served') return [];
+        const move = moves.get(row.item_id);
+        if (!move || move.target === row.state) return [row];
+        if (move.target === 'served') return [];
         // The pass counts from the tap.
-        return [{ ...row, state: entry.target, state_changed_at: new Date(entry.startedAt).toISOString() }];
+        return [{ ...row, state: move.target, state_changed_at: new Date(move.startedAt).toISOString() }];
       });
     },
 
     /** An answer knows the moves that had ended before it was asked for. */
     observe(rows: readonly KitchenTicketRow[], askedAt: number): void {
-      for (const [id, { doneAt }] of shown) if (doneAt !== null && doneAt <= askedAt) shown.delete(id);
+      for (const [id, { doneAt }] of moves) if (doneAt !== null && doneAt <= askedAt) moves.delete(id);
       const open = new Set(rows.map(({ item_id }) => item_id));
-      for (const id of origins.keys()) if (!open.has(id) && !holders.has(id)) origins.delete(id);
+      for (const id of origins.keys()) if (!open.has(id) && !isUnderWay(id)) origins.delete(id);
       for (const [id, at] of own) if (now() - at >= OWN_MS) own.delete(id);
     },
   };
