@@ -11,6 +11,7 @@ import type {
   NewKelasTemplate,
   ReviewKelasAttention,
 } from '@meradin/wire/classes/classes';
+import { createSettings } from '../cache/createSettings';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import { clockNow } from '../http/serverClock';
@@ -99,26 +100,12 @@ export const changeClassPlan = (id: string, change: KelasTemplateChange): Promis
 export const endClassPlan = (id: string): Promise<KelasTemplate> =>
   apiSend('POST', `${templates}/${encodeURIComponent(id)}/archive`, {});
 
-const settingsOf = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)}/class-settings`;
-const settings = createScopedFileCache<KelasSettings>({
-  name: 'kelas-settings',
-  field: 'settings',
-  scopeKey: 'outletId',
-  isPayload: (value): value is KelasSettings =>
-    typeof (value as KelasSettings | null)?.print_paket_use_slip === 'boolean',
-});
+const settings = createSettings<KelasSettings, KelasSettingsChange>(
+  'class-settings',
+  ({ print_paket_use_slip }) => typeof print_paket_use_slip === 'boolean',
+  'kelas-settings',
+);
 export const peekClassSettings = settings.peek;
-export const fetchClassSettings = (outletId: string): Promise<KelasSettings> =>
-  apiFetch(settingsOf(outletId));
-export const refreshClassSettings = async (outletId: string): Promise<void> => {
-  await settings.load(outletId);
-  await settings.refresh(outletId, () => fetchClassSettings(outletId));
-};
-export async function patchClassSettings(
-  outletId: string,
-  change: KelasSettingsChange,
-): Promise<KelasSettings> {
-  const saved = await apiSend<KelasSettings>('PATCH', settingsOf(outletId), change);
-  void settings.save(outletId, saved);
-  return saved;
-}
+export const fetchClassSettings = settings.fetch;
+export const refreshClassSettings = settings.refresh;
+export const patchClassSettings = settings.patch;

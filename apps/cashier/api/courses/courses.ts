@@ -8,11 +8,9 @@ import type {
   SettleCoursePayment,
 } from '@meradin/wire/courses/courses';
 import type { Static } from 'typebox';
-import { allOf } from '../../platform/allOf';
-import { createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
+import { followCopy } from '../cache/followCopy';
 import { apiFetch, apiSend } from '../http/client';
-import { subscribeOnlineStatus } from '../online/onlineStatus';
 import { subscribeAcked } from '../outbox/ids/memos';
 import { onCatalogStreamSignal } from '../stream/streamSignals';
 import { newClientEventId } from '../write/clientEventId';
@@ -33,15 +31,10 @@ export const refreshCourses = (outletId: string): Promise<void> =>
   );
 
 /** Keeps who comes to an outlet's courses, and what they have paid, as the server has it. */
-export const followCourses = createFollower((outletId) => {
-  const read = () => void refreshCourses(outletId);
-  void cache.load(outletId).then(read);
-  return allOf([
-    onCatalogStreamSignal('members_changed', read),
-    subscribeAcked(read),
-    subscribeOnlineStatus((status) => status === 'online' && read()),
-  ]);
-});
+export const followCourses = followCopy(cache, refreshCourses, (read) => [
+  onCatalogStreamSignal('members_changed', read),
+  subscribeAcked(read),
+]);
 
 const path = '/v1/kursus/enrolments';
 export const enrolInCourse = (body: NewCourseEnrolment): Promise<CourseEnrolment> =>

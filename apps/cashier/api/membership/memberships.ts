@@ -1,9 +1,7 @@
 import type { MembershipList, MembershipRow } from '@meradin/wire/membership/memberships';
-import { allOf } from '../../platform/allOf';
-import { createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
+import { followCopy } from '../cache/followCopy';
 import { apiFetch } from '../http/client';
-import { subscribeOnlineStatus } from '../online/onlineStatus';
 import { subscribeAcked } from '../outbox/ids/memos';
 import { onCatalogStreamSignal } from '../stream/streamSignals';
 
@@ -63,16 +61,9 @@ export async function cacheSoldMemberships(outletId: string, sold: readonly Memb
 const EVERY_MS = 60_000;
 
 /** Keeps the members of an outlet as they are on the server for as long as somebody looks at them. */
-export const followMemberships = createFollower((outletId) => {
-  const read = () => void refreshMemberships(outletId);
-  void cache.load(outletId).then(read);
+export const followMemberships = followCopy(cache, refreshMemberships, (read) => {
   const ticking = setInterval(read, EVERY_MS);
-  return allOf([
-    () => clearInterval(ticking),
-    onCatalogStreamSignal('members_changed', read),
-    subscribeAcked(read),
-    subscribeOnlineStatus((status) => status === 'online' && read()),
-  ]);
+  return [() => clearInterval(ticking), onCatalogStreamSignal('members_changed', read), subscribeAcked(read)];
 });
 
 export async function searchMemberships(

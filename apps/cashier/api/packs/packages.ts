@@ -9,11 +9,10 @@ import type {
   PaketSettings,
   PaketSettingsChange,
 } from '@meradin/wire/packs/packages';
-import { allOf } from '../../platform/allOf';
-import { createFollower } from '../cache/createFollower';
+import { createSettings } from '../cache/createSettings';
 import { createScopedFileCache } from '../cache/fileCache';
+import { followCopy } from '../cache/followCopy';
 import { apiFetch, apiSend } from '../http/client';
-import { subscribeOnlineStatus } from '../online/onlineStatus';
 import { subscribeAcked } from '../outbox/ids/memos';
 import { noteCashReturned } from '../shift/shiftReports';
 import { onCatalogStreamSignal } from '../stream/streamSignals';
@@ -57,16 +56,9 @@ export const refreshPackages = (outletId: string): Promise<void> =>
 
 const EVERY_MS = 60_000;
 
-export const followPackages = createFollower((outletId) => {
-  const read = () => void refreshPackages(outletId);
-  void cache.load(outletId).then(read);
+export const followPackages = followCopy(cache, refreshPackages, (read) => {
   const ticking = setInterval(read, EVERY_MS);
-  return allOf([
-    () => clearInterval(ticking),
-    onCatalogStreamSignal('members_changed', read),
-    subscribeAcked(read),
-    subscribeOnlineStatus((status) => status === 'online' && read()),
-  ]);
+  return [() => clearInterval(ticking), onCatalogStreamSignal('members_changed', read), subscribeAcked(read)];
 });
 
 export const fetchCustomerPackages = (customerId: string): Promise<CustomerPackages> =>
@@ -117,29 +109,14 @@ export const setPackageOwner = (lotId: string, body: Once & { customer_id: strin
 export const resolveOverdraw = (id: string, body: Once & { reason: string }, approval?: string) =>
   post<void>(`overdraws/${encodeURIComponent(id)}/resolve`, body, approval);
 
-const settingsPath = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)}/paket-settings`;
-const settings = createScopedFileCache<PaketSettings>({
-  name: 'paket-settings',
-  field: 'settings',
-  scopeKey: 'outletId',
-  isPayload: (value): value is PaketSettings =>
-    typeof (value as PaketSettings | null)?.customer_required === 'boolean',
-});
+const settings = createSettings<PaketSettings, PaketSettingsChange>(
+  'paket-settings',
+  ({ customer_required }) => typeof customer_required === 'boolean',
+);
 export const peekPaketSettings = settings.peek;
-export const fetchPaketSettings = (outletId: string): Promise<PaketSettings> =>
-  apiFetch(settingsPath(outletId));
-export const refreshPaketSettings = async (outletId: string): Promise<void> => {
-  await settings.load(outletId);
-  await settings.refresh(outletId, () => fetchPaketSettings(outletId));
-};
-export async function patchPaketSettings(
-  outletId: string,
-  change: PaketSettingsChange,
-): Promise<PaketSettings> {
-  const saved = await apiSend<PaketSettings>('PATCH', settingsPath(outletId), change);
-  void settings.save(outletId, saved);
-  return saved;
-}
+export const fetchPaketSettings = settings.fetch;
+export const refreshPaketSettings = settings.refresh;
+export const patchPaketSettings = settings.patch;
 
 /** What a sale has used is gone before the server's list says so. */
 export async function cacheUsedSessions(

@@ -1,9 +1,7 @@
 import type { ServiceStaff, ServiceStaffList } from '@meradin/wire/service/serviceStaff';
-import { allOf } from '../../platform/allOf';
-import { createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
+import { followCopy } from '../cache/followCopy';
 import { apiFetch } from '../http/client';
-import { subscribeOnlineStatus } from '../online/onlineStatus';
 import { onOrderStreamSignal } from '../stream/streamSignals';
 
 export type { ServiceStaff };
@@ -36,13 +34,8 @@ export const cacheServiceStaff = (person: ServiceStaff): Promise<void> =>
   );
 
 /** Keeps the list as it is on the server for as long as somebody looks at it. */
-export const followServiceStaff = createFollower((outletId) => {
-  const read = () => void refreshServiceStaffCache(outletId);
-  void cache.load(outletId).then(read);
-  return allOf([
-    onOrderStreamSignal(
-      (of, signal) => of === outletId && (signal.kind === 'antrian_changed' || signal.isBack) && read(),
-    ),
-    subscribeOnlineStatus((status) => status === 'online' && read()),
-  ]);
-});
+export const followServiceStaff = followCopy(cache, refreshServiceStaffCache, (read, outletId) => [
+  onOrderStreamSignal(
+    (of, signal) => of === outletId && (signal.kind === 'antrian_changed' || signal.isBack) && read(),
+  ),
+]);
