@@ -7,11 +7,8 @@ import {
 } from '@meradin/domain/booking/reservation';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { clockNow } from '../api/http/serverClock';
-import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
+import { peekRentalOutlet } from '../api/rental/rentalConfig';
 import type { Translate } from '../i18n/translate';
-
-const settingsOf = (outletId: string) =>
-  peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId)?.settings;
 
 type Agreed = Reservation['dp_terms'];
 
@@ -20,11 +17,11 @@ type Agreed = Reservation['dp_terms'];
  * as it was when they paid.
  */
 export const cancelTermsOf = (outletId: string, agreed?: Agreed): ReservationCancelRule | null =>
-  cancelRuleOf(agreed ?? settingsOf(outletId));
+  cancelRuleOf(agreed ?? peekRentalOutlet(outletId)?.settings);
 
 /** The same for guests who don't come. */
 export const noShowTermsOf = (outletId: string, agreed?: Agreed): ReservationNoShowRule =>
-  noShowRuleOf(agreed ?? settingsOf(outletId));
+  noShowRuleOf(agreed ?? peekRentalOutlet(outletId)?.settings);
 
 /** From when on nobody waits any more for guests who had booked for a time. */
 export const missedFrom = (outletId: string, reservedForMs: number): number =>

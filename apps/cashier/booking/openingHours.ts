@@ -2,7 +2,7 @@ import { type BookingDayWindow, serviceBookingDayWindow } from '@meradin/domain/
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import { getOutlet, outletUtcOffsetMin } from '../api/outlet/outlets';
-import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
+import { peekRentalOutlet } from '../api/rental/rentalConfig';
 
 const DAY_MIN = 1_440;
 const WEEK = Array.from({ length: 7 }, (_, day) => `2024-01-0${day + 1}`);
@@ -13,7 +13,7 @@ const WEEK = Array.from({ length: 7 }, (_, day) => `2024-01-0${day + 1}`);
  */
 export function openingOn(outletId: string, date: string): BookingDayWindow | 'unknown' | null {
   const outlet = getOutlet(outletId);
-  const rented = peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId);
+  const rented = peekRentalOutlet(outletId);
   const [open_min, close_min] = [clockMinutes(outlet?.opens_at), clockMinutes(outlet?.closes_at)];
   const fallback = open_min !== null && close_min !== null ? { open_min, close_min } : null;
   const hours = (rented?.hours_set_at && rented.hours) || [];

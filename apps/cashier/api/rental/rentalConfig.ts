@@ -18,11 +18,14 @@ export const loadCachedRentalConfig = async () => (await cache.load()) ?? null;
 export const saveCachedRentalConfig = cache.save;
 export const subscribeRentalConfigCache = cache.subscribe;
 
+/** The hours of an outlet, and its rules for those who play. */
+export const peekRentalOutlet = (outletId: string) => cache.peek()?.outlets.find(({ id }) => id === outletId);
+export const peekRentalUnit = (tableId: string) =>
+  cache.peek()?.units.find(({ table_id }) => table_id === tableId);
+
 /** So long a unit is cleaned after its guests. */
-export function cleaningMinutesOf(outletId: string): number {
-  const outlet = cache.peek()?.outlets.find(({ id }) => id === outletId);
-  return Math.max(0, Number(outlet?.settings['cleaning_buffer_min']) || 0);
-}
+export const cleaningMinutesOf = (outletId: string): number =>
+  Math.max(0, Number(peekRentalOutlet(outletId)?.settings['cleaning_buffer_min']) || 0);
 
 export const fetchRentalConfigFull = () => apiFetch<RentalConfig>('/v1/rental/config');
 

@@ -10,6 +10,7 @@ import { openView } from '../../shell/currentView';
 import { nextTicketOf } from '../session/openTable';
 import { rentalNow } from '../session/rentalStore';
 import { sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
+import { unitCodeOf } from '../session/unitCode';
 import { useBookedStarts } from '../session/useBookedStarts';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { AddTimeConfirmSheet } from '../unit/AddTimeConfirmSheet';
@@ -17,7 +18,7 @@ import { askPlayedOn, PlayedOnSheet } from '../unit/PlayedOnSheet';
 import { leadToUnitPage } from '../unit/unitPage';
 import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
-import { codeOfUnit, useRingingAlarms, useStaysAwake } from './bell';
+import { useRingingAlarms, useStaysAwake } from './bell';
 import { dismissAlarms } from './dismissals';
 import type { UnitAlarm } from './unitAlarms';
 
@@ -63,7 +64,7 @@ export function AlarmHost(props: AlarmHostProps) {
 
 /** Draws nothing, so that its clock redraws nothing. */
 function BookedStarts({ outletId }: { outletId: string }) {
-  useBookedStarts(outletId, codeOfUnit);
+  useBookedStarts(outletId, unitCodeOf);
   return null;
 }
 
@@ -87,14 +88,14 @@ function Ringing({
   const [isOpen, setOpen] = useState(false);
   const quietUntil = useRef(0);
   const told = useRef<readonly string[]>([]);
-  const unit = useUnitController(codeOfUnit, roads);
+  const unit = useUnitController(unitCodeOf, roads);
 
   const isBusy =
     isPaying || modals > 0 || isListInSight || focusedField() !== null || now < quietUntil.current;
   if (!isOpen && !isBusy) setOpen(true);
   if (isOpen && isPaying) setOpen(false);
 
-  const codes = [...new Set(alarms.map(({ session }) => codeOfUnit(session.table_id)))].join(', ');
+  const codes = [...new Set(alarms.map(({ session }) => unitCodeOf(session.table_id)))].join(', ');
   useEffect(() => {
     const units = alarms.map(({ session }) => session.table_id);
     // What the sheet or the list has shown isn't told again to whoever goes on to the payment from there.

@@ -17,11 +17,11 @@ import { useBillDue } from '../board/useBillDue';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
 import { isPaid } from '../session/rentalWrites';
+import { unitCodeOf } from '../session/unitCode';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { playsUntil } from '../unit/closing';
 import { quickChoices } from '../unit/timePlan';
 import { askedBy } from './askedBy';
-import { codeOfUnit } from './bell';
 import type { UnitAlarm } from './unitAlarms';
 
 const MOST_ROWS = 3;
@@ -117,7 +117,7 @@ function Row(props: {
   const over = Math.floor((now - alarm.dueAt) / 60);
   const offsetMin = session.record.snapshot.utcOffsetMin;
   const since = fmtWallDay(alarm.dueAt, { now, offsetMin, locale, t });
-  const code = codeOfUnit(session.table_id);
+  const code = unitCodeOf(session.table_id);
   const who = player?.label ?? sessionGuest(session)?.name;
   const asked = askedBy(alarm);
   const name = [code, player?.label].filter(Boolean).join(', ');

@@ -5,6 +5,7 @@ import { soleCashierDevice } from '../../api/device/soleCashierDevice';
 import {
   loadCachedRentalConfig,
   peekCachedRentalConfig,
+  peekRentalOutlet,
   subscribeRentalConfigCache,
 } from '../../api/rental/rentalConfig';
 import { currentLang, currentLocale, translate } from '../../i18n/translate';
@@ -21,6 +22,7 @@ import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 import { followRentalBoard } from '../session/followBoard';
 import { isLive } from '../session/reading';
 import { getRentalClockOffsetMs, getRentalView, rentalNow, subscribeRental } from '../session/rentalStore';
+import { unitCodeOf } from '../session/unitCode';
 import { ringSoundOf } from './alarmSound';
 import { dismissedThrough, subscribeAlarmDismiss } from './dismissals';
 import { type UnitAlarm, unitAlarms } from './unitAlarms';
@@ -50,11 +52,8 @@ export const useStaysAwake = () => useStore(staysAwake);
 export const rentsAt = (config: RentalConfig | null | undefined, outletId: string | undefined): boolean =>
   config?.feature_enabled === true && config.units.some((unit) => unit.outlet_id === outletId);
 
-export const codeOfUnit = (tableId: string): string =>
-  peekCachedRentalConfig()?.units.find(({ table_id }) => table_id === tableId)?.code ?? '';
-
 const labelOf = ({ session, player }: UnitAlarm): string =>
-  [codeOfUnit(session.table_id), player?.label].filter(Boolean).join(', ');
+  [unitCodeOf(session.table_id), player?.label].filter(Boolean).join(', ');
 
 const say = (key: string, unit: string) => translate(key, currentLang() ?? 'ID', { unit });
 
@@ -97,7 +96,7 @@ function watch(outletId: string): () => void {
   /** By the alarm: when it last sounded, and for which second. */
   const rung = new Map<string, { ringAt: number; at: number }>();
 
-  const settings = () => peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId);
+  const settings = () => peekRentalOutlet(outletId);
   // A phone that is the only till has to ring, whatever was chosen for phones.
   let isAlone = false;
   const isQuietPhone = () => isPhoneNow() && !isAlone && settings()?.settings['phone_alarm'] !== true;

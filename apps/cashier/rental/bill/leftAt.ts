@@ -1,7 +1,7 @@
 import { autoStopAt } from '@meradin/domain/rental/session/autoChanges';
 import { findActiveTab } from '../../api/bills/tabsCache';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { peekRentalOutlet } from '../../api/rental/rentalConfig';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { getRentalView } from '../session/rentalStore';
 
@@ -40,7 +40,7 @@ export function leftAtGuesses(session: RentalSession, nowSec: number): LeftAt[] 
     { at: Math.max(0, ...sent), by: 'round' },
   ];
   const latest = signs.reduce((last, sign) => (sign.at >= last.at ? sign : last));
-  const hours = peekCachedRentalConfig()?.outlets.find(({ id }) => id === session.outlet_id)?.hours ?? [];
+  const hours = peekRentalOutlet(session.outlet_id)?.hours ?? [];
   const closesAt = autoStopAt(hours, startedAt, snapshot.utcOffsetMin) ?? nowSec;
   const sign = { ...latest, at: Math.max(startedAt, Math.min(latest.at, closesAt)) };
   // Whoever closed the shift left their bill open, since they still played.

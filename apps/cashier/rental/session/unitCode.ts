@@ -1,5 +1,4 @@
-import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { peekRentalUnit } from '../../api/rental/rentalConfig';
 
 /** What is written on a unit, for texts outside of the board. */
-export const unitCodeOf = (tableId: string): string =>
-  peekCachedRentalConfig()?.units.find(({ table_id }) => table_id === tableId)?.code ?? '';
+export const unitCodeOf = (tableId: string): string => peekRentalUnit(tableId)?.code ?? '';

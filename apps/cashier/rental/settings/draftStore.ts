@@ -2,6 +2,7 @@ import type { RentalConfig, RentalConfigOp, RentalKelas } from '@meradin/domain/
 import { isApiErrorLike } from '../../api/http/errors';
 import {
   peekCachedRentalConfig,
+  peekRentalUnit,
   postRentalConfigBatch,
   reloadRentalConfig,
   saveCachedRentalConfig,
@@ -121,7 +122,7 @@ export function putTable(table: DraftTable): void {
 /** Takes a unit out of rental; one that was never saved is gone. */
 export function removeUnit(table_id: string): void {
   const { draft } = present();
-  if (peekCachedRentalConfig()?.units.some((unit) => unit.table_id === table_id)) {
+  if (peekRentalUnit(table_id)) {
     putOps({ op: 'unit.put', data: { table_id, kelas_id: null } });
     return;
   }

@@ -1,7 +1,7 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { autoStopAt, closesAt } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { peekRentalOutlet } from '../../api/rental/rentalConfig';
 
 /** When closing time ends the game of guests who start now; null where they may play on. */
 export function closingOfStart(
@@ -14,7 +14,7 @@ export function closingOfStart(
 }
 
 export function closingOf(session: RentalSession): number | null {
-  const outlet = peekCachedRentalConfig()?.outlets.find(({ id }) => id === session.outlet_id);
+  const outlet = peekRentalOutlet(session.outlet_id);
   return closesAt(session, outlet?.hours ?? null);
 }
 

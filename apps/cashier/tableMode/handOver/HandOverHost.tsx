@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { peekRentalUnit } from '../../api/rental/rentalConfig';
 import { getCart } from '../../cart/cartStore';
 import { createStore, useStore } from '../../platform/createStore';
 import { registerGuestStart } from '../guestNav';
@@ -11,8 +11,7 @@ const picking = createStore<{ tableId: string | null } | null>(null);
 const close = () => picking.set(null);
 
 /** Whoever plays by the hour pays for more than a book shows. */
-const isRented = (tableId: string): boolean =>
-  peekCachedRentalConfig()?.units.some(({ table_id }) => table_id === tableId) ?? false;
+const isRented = (tableId: string): boolean => peekRentalUnit(tableId) !== undefined;
 
 /** Leads from the till's button to guests who have the device in their hands. */
 export function HandOverHost() {

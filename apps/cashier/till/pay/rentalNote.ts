@@ -1,9 +1,8 @@
-import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { peekRentalOutlet } from '../../api/rental/rentalConfig';
 import type { CartLine } from '../../order/cartLine';
 
 /** What the outlet has set for those who play by the hour. */
-export const rentalSettings = (outletId: string) =>
-  peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId)?.settings;
+export const rentalSettings = (outletId: string) => peekRentalOutlet(outletId)?.settings;
 
 /** What the outlet tells guests who have played by the hour, at the foot of their receipt. */
 export function rentalNote(lines: readonly CartLine[], outletId: string): string | undefined {

@@ -9,7 +9,7 @@ import { patchOutlet } from '../../../api/outlet/outlets';
 import { typeSetupHours } from '../../../api/outlet/typeSetups';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { getOfficialName, patchTenant } from '../../../api/payment/receiptConfig';
-import { peekCachedRentalConfig } from '../../../api/rental/rentalConfig';
+import { peekRentalOutlet } from '../../../api/rental/rentalConfig';
 import { cachedTenantDisplayName, useMeAccess } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
@@ -211,7 +211,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
 /** What it was, or what the hours of its rentals say. */
 function hoursBefore({ opens, closes }: Profile, outlet: Outlet): OpeningHours {
   if (opens || closes) return { opens, closes };
-  const rented = peekCachedRentalConfig()?.outlets.find(({ id }) => id === outlet.id)?.hours;
+  const rented = peekRentalOutlet(outlet.id)?.hours;
   return openingHoursOf(rented ?? []) ?? hoursOfType(outlet);
 }
 
