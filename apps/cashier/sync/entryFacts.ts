@@ -11,27 +11,6 @@ export interface EntryLook {
   staffName: (userId: string) => string | null;
 }
 
-export interface EntryFacts {
-  title: string;
-  amountMinor: number | null;
-  /** When the write was made on the device. */
-  createdAtMs: number | null;
-  /** Null for a write without lines. */
-  itemCount: number | null;
-  /** Codes, each once. */
-  methods: string[];
-  cashierName: string | null;
-  /** On the paper that the guest holds. */
-  receiptNumber: string | null;
-  /** Of the bill that it changes. */
-  orderNumber: string | null;
-  /** The server gives the number once it has the order. */
-  orderNoLater: boolean;
-  customerName: string | null;
-  /** "2× Es Kopi Susu"; null unless every line has a name. */
-  lineNames: string[] | null;
-}
-
 export interface FactRow {
   label: string;
   value: string;
@@ -45,7 +24,9 @@ const textOf = (value: unknown): string | null => (typeof value === 'string' && 
 const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 const recordsOf = (value: unknown): Fields[] => (Array.isArray(value) ? value.filter(isRecord) : []);
 
-export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): EntryFacts {
+export type EntryFacts = ReturnType<typeof entryFacts>;
+
+export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate) {
   // Stored entries may be years old, so each field is looked at before it is believed.
   const fields = entry as unknown as Fields;
   const body = isRecord(fields.body) ? fields.body : {};
@@ -64,14 +45,21 @@ export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): E
   return {
     title: title.filter(Boolean).join(' · '),
     amountMinor: entryAmountMinor(entry),
+    /** When the write was made on the device. */
     createdAtMs: Date.parse(createdAt) || null,
+    /** Null for a write without lines. */
     itemCount: lines.length > 0 ? recordsOf(lines).reduce((sum, line) => sum + quantityOf(line, 0), 0) : null,
+    /** Codes, each once. */
     methods: [...new Set(single ? [...methods, single] : methods)],
     cashierName: cashier && look.staffName(cashier),
+    /** On the paper that the guest holds. */
     receiptNumber: textOf(body.local_receipt_number),
+    /** Of the bill that it changes. */
     orderNumber: entry.billName?.number || null,
+    /** The server gives the number once it has the order. */
     orderNoLater: entry.kind === 'sale' || entry.kind === 'openTab',
     customerName: textOf(body.customer_name) ?? textOf(fields.customerName),
+    /** "2× Es Kopi Susu"; null unless every line has a name. */
     lineNames: namesOf(recordsOf(lines), look.itemName),
   };
 }

@@ -8,29 +8,16 @@ import { allowNextUnload, saveOverlayState } from '../api/storage/saveGuard';
 import { isStorageDegraded, subscribeStorageHealth } from '../api/storage/storageHealth';
 import { usePaymentInProgress } from '../api/write/paymentInProgress';
 
-export interface SaveOverlayView {
-  show: boolean;
-  offerReload: boolean;
-  /** Writes that this till could send. */
-  pendingCount: number;
-  /** Writes that wait for another business. */
-  otherQueued: number;
-  unconfirmed: boolean;
-  online: boolean;
-  retrying: boolean;
-  retryFailed: boolean;
-  onRetry: () => Promise<void>;
-  onReload: () => Promise<void>;
-}
-
 async function countQueued() {
   const [own, all] = await Promise.all([ownPendingCount(), pendingCount()]);
   return { own, other: all - own };
 }
 const nothing = { own: 0, other: 0 };
 
+export type SaveOverlayView = ReturnType<typeof useSaveOverlay>;
+
 /** What there is to say and to do while the browser refuses to save. On a phone it never does. */
-export function useSaveOverlay(tillActive: boolean): SaveOverlayView {
+export function useSaveOverlay(tillActive: boolean) {
   const degraded = useSyncExternalStore(subscribeStorageHealth, isStorageDegraded);
   const paymentInProgress = usePaymentInProgress();
   const online = useOnlineStatus() === 'online';
@@ -52,7 +39,9 @@ export function useSaveOverlay(tillActive: boolean): SaveOverlayView {
   return {
     show,
     offerReload,
+    /** Writes that this till could send. */
     pendingCount: own,
+    /** Writes that wait for another business. */
     otherQueued: other,
     unconfirmed,
     online,

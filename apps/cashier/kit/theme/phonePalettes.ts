@@ -1,97 +1,31 @@
 import type { CashierTheme, SchemeId } from './cashierTheme';
 import { SCHEME_IDS, themeFor } from './schemes';
 
-/** The phone's colours and faces, named by role. An empty face leaves the choice to the text's weight. */
-export interface PhoneTheme {
-  /** Headings, labels and buttons. */
-  fontDisplay: string;
-  /** Large titles and big figures. */
-  fontDisplayX: string;
-  fontBody: string;
-  fontMono: string;
-
-  /** Texts and icons from strongest to faintest; `ink20` is for off states only, never for text. */
-  ink: string;
-  ink60: string;
-  ink40: string;
-  ink30: string;
-  ink20: string;
-  /** What is chosen among equals. */
-  inkFill: string;
-  onInk: string;
-
-  bg: string;
-  surface: string;
-  surface2: string;
-  /** The lifted segment of a control that is filled with `sunken`, and its shadow. */
-  raised: string;
-  liftShadow: string;
-  /** Wells, tracks and utility keys. */
-  sunken: string;
-  sheet: string;
-  /** A slip drawn on screen is white in every scheme, like the printed one. */
-  paper: string;
-  paperInk: string;
-  paperInk2: string;
-
-  border: string;
-  borderStrong: string;
-  chip: string;
-  chipBorder: string;
-
-  acA: string;
-  acB: string;
-  acDeep: string;
-  acInk: string;
-  acSoft: string;
-  acRing: string;
-  acOnPaper: string;
-  onAccent: string;
-
-  danger: string;
-  dangerInk: string;
-  dangerSoft: string;
-  dangerBorder: string;
-  warning: string;
-  warningInk: string;
-  warningSoft: string;
-  warningBorder: string;
-  success: string;
-  successInk: string;
-  successSoft: string;
-  successBorder: string;
-  successDeep: string;
-
-  gold: string;
-  goldHi: string;
-  onGold: string;
-  badgeAmber: string;
-  onBadgeAmber: string;
-  badgeWeightInk: string;
-  costAmber: string;
-  heroRefundBar: string;
-  heroRefundOutline: string;
-  roleOwner: string;
-}
-
 /** The main button's fill, the same in every scheme. */
 export const ACCENT_GRADIENT = themeFor('solid-light').gradients.brand;
 
+/** The phone's colours and faces, named by role. An empty face leaves the choice to the text's weight. */
+export type PhoneTheme = ReturnType<typeof phoneThemeOf>;
+
 /** Derived, so that phone and tablet cannot drift apart. */
-function phoneThemeOf(theme: CashierTheme): PhoneTheme {
+function phoneThemeOf(theme: CashierTheme) {
   const { dark, tonesGold, tonesRose, tonesGreen, tonesNavy, tonesViolet } = theme;
   const [acA, acB] = ACCENT_GRADIENT;
   return {
+    /** Headings, labels and buttons. */
     fontDisplay: '',
+    /** Large titles and big figures. */
     fontDisplayX: 'PlusJakartaSans_800ExtraBold',
     fontBody: '',
     fontMono: 'JetBrainsMono_500Medium',
 
+    /** Texts and icons from strongest to faintest; `ink20` is for off states only, never for text. */
     ink: theme.text,
     ink60: theme.textSub,
     ink40: theme.textMuted,
     ink30: theme.textMuted,
     ink20: theme.chipBorder,
+    /** What is chosen among equals. */
     inkFill: theme.chosen,
     onInk: theme.onChosen,
 
@@ -99,10 +33,13 @@ function phoneThemeOf(theme: CashierTheme): PhoneTheme {
     bg: theme.glass ? (dark ? 'rgba(11,18,32,0.5)' : 'rgba(237,241,246,0.5)') : theme.frameBg,
     surface: theme.surface,
     surface2: theme.modalSolid,
+    /** The lifted segment of a control that is filled with `sunken`, and its shadow. */
     raised: theme.raised,
     liftShadow: theme.liftShadow,
+    /** Wells, tracks and utility keys. */
     sunken: theme.chip,
     sheet: theme.modalSurface,
+    /** A slip drawn on screen is white in every scheme, like the printed one. */
     paper: '#FFFFFF',
     paperInk: '#0F172A',
     paperInk2: '#5B6B82',

@@ -28,20 +28,9 @@ export function decideBootPhase(facts: BootFacts): BootPhase {
 export const isKitchenPhase = (phase: BootPhase) => phase === 'kitchen' || phase === 'kitchenPair';
 
 /** What runs beside the screen of a phase. */
-export interface BootActivities {
-  mountAuthGate: boolean;
-  onboardingReconcile: boolean;
-  suspensionProbe: boolean;
-  sessionExpiredRedirect: boolean;
-  businessSuspendedPanel: boolean;
-  prefetchCashierSheets: boolean;
-  guestOrders: boolean;
-  siteRequests: boolean;
-  latePrints: boolean;
-  menuNews: boolean;
-}
+export type BootActivities = ReturnType<typeof bootActivities>;
 
-export function bootActivities(phase: BootPhase): BootActivities {
+export function bootActivities(phase: BootPhase) {
   const till = !isKitchenPhase(phase);
   return {
     mountAuthGate: phase === 'in',

@@ -98,20 +98,9 @@ export interface BarPartsInput {
   profileRole: string;
 }
 
-export interface BarParts {
-  fixed: number;
-  orderChips: number;
-  orderMin?: number;
-  customerEmpty: boolean;
-  hasInbox: boolean;
-  inboxFull: number;
-  userNameWidth: number;
-  syncExtra: number;
-  orderTypeExtra: number;
-  pollingExtra: number;
-}
+export type BarParts = ReturnType<typeof shellBarParts>;
 
-export function shellBarParts(input: BarPartsInput): BarParts {
+export function shellBarParts(input: BarPartsInput) {
   const { fontScale = 1, attentionLabel, inboxLabel, orderEstimate } = input;
   const sync = syncReserveEstimate(input.view, input.t, fontScale);
   const scaled = (width: number) => Math.ceil(width * fontScale);

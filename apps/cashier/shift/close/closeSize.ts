@@ -7,34 +7,25 @@ export const LEAST_LIST_HEIGHT = { belowTop: 104, headed: 138, roomy: 208 };
 
 const ROOMY = 380;
 
-export interface CloseSize {
-  /** One thing below the other; a phone on its side has two columns. */
-  isPhone: boolean;
-  /** So low that nothing may stand between its edges and the keys. */
-  isSideways: boolean;
-  width: number;
-  height: number;
-  trayWidth: number;
-  /** Of the paper beside the tray, without its margins. */
-  room: number;
-  /** Two things fit side by side there, which they don't on phones and on tablets held upright. */
-  isRoomy: boolean;
-  keyHeight: number;
-}
+export type CloseSize = ReturnType<typeof useCloseSize>;
 
-export function useCloseSize(): CloseSize {
+export function useCloseSize() {
   const { width, height, ...sheet } = useLargeSheetSize();
   const isSideways = useIsSideways();
   const isPhone = sheet.isPhone && !isSideways;
   const trayWidth = isSideways ? Math.round(width * 0.44) : TRAY_WIDTH;
   const room = isPhone ? width - 32 : width - trayWidth - 2 * LARGE_SHEET_MARGIN;
   return {
+    /** One thing below the other; a phone on its side has two columns. */
     isPhone,
+    /** So low that nothing may stand between its edges and the keys. */
     isSideways,
     trayWidth,
     width,
     height,
+    /** Of the paper beside the tray, without its margins. */
     room,
+    /** Two things fit side by side there, which they don't on phones and on tablets held upright. */
     isRoomy: !isPhone && room >= ROOMY,
     keyHeight: isPhone ? 56 : 78,
   };
