@@ -82,7 +82,7 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
     <ButtonSheet
       busy={busy}
       onClose={props.onClose}
-      onBack={step === 'pin' && !busy ? () => adding.setStep('who') : undefined}
+      onBack={step === 'pin' ? () => adding.setStep('who') : undefined}
       title={t(step === 'who' ? 'team.add.title' : 'team.pin.titleTpl', { name: shortName(person.name) })}
       subtitle={step === 'pin' ? t('team.pin.body') : undefined}
       width={560}

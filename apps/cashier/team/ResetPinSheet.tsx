@@ -45,7 +45,7 @@ export function ResetPinSheet(props: { person: TeamPerson; onBack: () => void; o
     <ButtonSheet
       busy={busy}
       onClose={props.onClose}
-      onBack={busy ? undefined : props.onBack}
+      onBack={props.onBack}
       title={t('team.pin.titleTpl', { name })}
       subtitle={t('team.pin.body')}
       width={560}

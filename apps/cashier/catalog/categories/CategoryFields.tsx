@@ -94,7 +94,7 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
     <ButtonSheet
       title={name}
       width={480}
-      onBack={busy ? undefined : openCategories}
+      onBack={openCategories}
       busy={busy}
       onClose={closeCategories}
       beside={

@@ -117,7 +117,7 @@ export function PlanSheet(props: {
       title={plan?.name ?? t('kelas.plan.new')}
       subtitle={plan ? t('kelas.plan.keeps') : undefined}
       width={600}
-      onBack={isBusy ? undefined : onClose}
+      onBack={onClose}
       busy={isBusy}
       onClose={onClose}
       notice={said && <Note tone="danger">{said}</Note>}

@@ -5,17 +5,17 @@ import { ButtonSheet } from './ButtonSheet';
 
 test('nobody leaves while it saves, or saves twice', () => {
   const save = vi.fn();
-  const onClose = vi.fn();
+  const leave = vi.fn();
   const sheet = (busy: boolean) => (
-    <ButtonSheet title="Catatan" busy={busy} onClose={onClose} label="Simpan" onPress={save} />
+    <ButtonSheet title="Catatan" busy={busy} onBack={leave} onClose={leave} label="Simpan" onPress={save} />
   );
   const { rerender } = renderInTill(sheet(true));
   fireEvent.keyDown(document.body, { key: 'Escape' });
   fireEvent.click(screen.getByRole('button', { name: 'Simpan' }));
   expect(screen.queryByRole('button', { name: 'Tutup' })).toBeNull();
-  expect([onClose.mock.calls, save.mock.calls]).toEqual([[], []]);
+  expect([leave.mock.calls, save.mock.calls]).toEqual([[], []]);
 
   rerender(sheet(false));
   fireEvent.keyDown(document.body, { key: 'Escape' });
-  expect(onClose).toHaveBeenCalledTimes(1);
+  expect(leave).toHaveBeenCalledTimes(1);
 });

@@ -7,6 +7,7 @@ import { ModalSheet, type ModalSheetProps } from './ModalSheet';
 /** A sheet with its main button at the foot. While that is busy, nobody leaves. */
 export function ButtonSheet({
   onClose,
+  onBack,
   beside,
   testID,
   tone,
@@ -32,6 +33,7 @@ export function ButtonSheet({
     <ModalSheet
       {...sheet}
       onClose={busy ? undefined : onClose}
+      onBack={busy ? undefined : onBack}
       footer={
         <>
           {beside}

@@ -285,7 +285,7 @@ function DayQuestion(props: {
   return (
     <ButtonSheet
       title={person.name}
-      onBack={isBusy ? undefined : props.onBack}
+      onBack={props.onBack}
       busy={isBusy}
       onClose={props.onBack}
       width={460}
