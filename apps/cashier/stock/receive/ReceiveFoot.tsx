@@ -71,7 +71,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const lacksPay = way === 'receive' && outlets.length > 0 && lacksPayer(delivery);
   const lacksWhom = (isTransfer && !delivery.to) || (way === 'order' && !supplierId);
   /** What has to be done before: the button says it, and leads there if it can. */
-  const before = ((): { label: string; press?: () => void } | undefined => {
+  const before = ((): { label: string; press?: () => void; withSum?: true } | undefined => {
     if (isOffline) return { label: t('stock.save.offline') };
     if (delivery.isUnsure) return { label: t('stock.save.again'), press: receive };
     const [line] = lacking;
@@ -80,7 +80,8 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
         label: t('receive.lackingTpl', { n: lacking.length }),
         press: () => openLine(line.key),
       };
-    if (lacksWhom) return { label: t(isTransfer ? 'transfer.choose' : 'order.choose') };
+    // On a phone, whoever puts an order together reads its sum nowhere else.
+    if (lacksWhom) return { label: t(isTransfer ? 'transfer.choose' : 'order.choose'), withSum: true };
     if (lacksPay) return { label: t('receive.pay.choose') };
     // A bill without a sum would owe nothing.
     if (delivery.payment && total === 0) return { label: t('receive.pay.lacksSum'), press: askTotal };
@@ -112,7 +113,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
       )}
       <PrimaryCta
         label={before?.label ?? submit}
-        amount={isPhone && !before && seesCosts && total > 0 ? total : undefined}
+        amount={isPhone && (!before || before.withSum) && seesCosts && total > 0 ? total : undefined}
         sub={from && !before ? t('receive.fromTpl', { name: from }) : undefined}
         busy={busy}
         disabled={lines.length === 0 || (before && !before.press)}

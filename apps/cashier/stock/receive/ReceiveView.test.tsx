@@ -283,6 +283,24 @@ test('on a phone the button says from whom goods are taken in: whoever brought t
   await screen.findByRole('button', { name: 'Terima 1 barang' });
 });
 
+test('whoever puts an order together on a phone reads what it comes to before they say whose it is', async () => {
+  const { shop } = await openShop(server);
+  orderedMilk(shop);
+  drawStock(shop, 'shelf', 'ID', undefined, { width: 360, height: 640 });
+  await screen.findByRole('button', { name: /^Susu, / });
+  act(() => {
+    chooseDelivery('order');
+    openStockPlace('order');
+  });
+  fireEvent.click(await screen.findByRole('button', { name: /^Susu, / }));
+  type('24');
+  press(/^Harga beli/);
+  type('5');
+  press('000');
+  press('Tutup');
+  await screen.findByRole('button', { name: /^Pilih pemasok Rp.120\.000$/ });
+});
+
 test('what an order still owes is called as it is in the language of the till', async () => {
   const { shop } = await openShop(server);
   orderedMilk(shop);
