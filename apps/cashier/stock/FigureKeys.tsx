@@ -15,13 +15,15 @@ export function FigureKeys(
     /** Missing where nothing stood there before. */
     typing?: Partial<Pick<Retype<string>, 'begins' | 'restore'>>;
     onType: (text: string) => void;
+    /** Where more than the text has changed with it. */
+    restore?: () => void;
     /** On a tablet. */
     keyHeight?: number;
   },
 ) {
   const t = useT();
   const isPhone = useIsPhone();
-  const { mode, text, typing, onType, keyHeight = 78, ...pad } = props;
+  const { mode, text, typing, onType, restore = () => onType(text), keyHeight = 78, ...pad } = props;
   const onKey = (key: string) => {
     const before = typing?.begins?.(key as PadKey) ? '' : text;
     const options = mode === 'money' ? {} : { max: MAX };
@@ -33,7 +35,7 @@ export function FigureKeys(
       onKey={onKey}
       onHoldBack={() => onKey('clear')}
       restore={() => {
-        onType(text);
+        restore();
         typing?.restore?.();
       }}
       left={

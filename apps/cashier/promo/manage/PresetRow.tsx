@@ -31,7 +31,7 @@ export function PresetRow() {
         addTestID="preset-new"
         isEmpty={presets.length === 0}
         onAdd={() => setOpen('new')}
-        note=<ProblemText style={styles.failure}>{problem}</ProblemText>
+        note={<ProblemText style={styles.failure}>{problem}</ProblemText>}
       >
         {presets.map((preset, at) => (
           <View key={preset.id} style={[tile, at > 0 && styles.movable]}>

@@ -138,6 +138,7 @@ export const chosenDelivery = ({ chosen, all }: Deliveries): Delivery => all.get
 
 type Change = (delivery: Delivery) => Partial<Delivery>;
 
+/** Also of what was sent: which line is open, and what became of it. */
 function keep(change: Change, key = deliveries.get().chosen): void {
   deliveries.set(({ chosen, all }) => {
     const before = all.get(key) ?? { ...EMPTY, eventId: newClientEventId() };
