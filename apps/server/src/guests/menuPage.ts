@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { Script } from 'node:vm';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
@@ -20,12 +21,23 @@ const LANGUAGES = { id: 'ID', en: 'EN', zh: '中文' };
 const fileOf = (name: string) =>
   readFileSync(join(import.meta.dirname, 'page', name), 'utf8').replaceAll('\r\n', '\n');
 const LOOK = fileOf('menu.css');
-const codeOf = (...names: string[]) => {
-  const code = names.map(fileOf).join('\n');
+
+/** A file with all that it imports, each once. They share their names, so no import renames one. */
+function codeIn(name: string, taken = new Set<string>()): string {
+  if (taken.has(name)) return '';
+  taken.add(name);
+  const code = fileOf(name).replace(/^import [^;]*'\.\/(.+)';\n/gm, (_, other) => codeIn(other, taken));
+  // Notes on a line of their own are for whoever reads them there.
+  return code.replace(/^export |^ *(\/\/.*|\/\*\*.*\*\/)\n/gm, '');
+}
+const scriptOf = (name: string) => {
+  const code = `'use strict';{${codeIn(name)}}`;
+  // What no phone could read, such as a name that two files declare, is said at the start.
+  new Script(code, { filename: name });
   return { code, hash: createHash('sha256').update(code).digest('base64') };
 };
-const AT_TABLE = codeOf('menu.js');
-const WITH_PICKUP = codeOf('reserve.js', 'pickup.js', 'menu.js');
+const AT_TABLE = scriptOf('table.js');
+const WITH_PICKUP = scriptOf('pickup.js');
 
 export interface GuestMenu {
   lang: ContactLocale;
