@@ -5,6 +5,7 @@ import { useActiveTabs } from '../../api/bills/tabs';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { useReservations, useWaitlist } from '../../api/booking/useGuestLists';
 import { clockNow } from '../../api/http/serverClock';
+import { isAway } from '../../bills/awayBills';
 import { billsByTable, tabsByTable } from '../../bills/billsByTable';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { useStore } from '../../platform/createStore';
@@ -27,6 +28,10 @@ export interface BoardTable {
 /** Others are asked about first, also where nobody has wiped the table yet. */
 export const isKept = ({ status, booking }: Pick<BoardTable, 'status' | 'booking'>): boolean =>
   status === 'booking' || (status === 'dirty' && isForNow(booking));
+
+/** Whoever ate there plays by now, and others may have sat down. */
+export const isLeft = ({ table, bills }: Pick<BoardTable, 'table' | 'bills'>): boolean =>
+  bills.length > 0 && bills.every((bill) => bill.table_id === table.id && isAway(bill));
 
 /** Who comes in an hour or two leaves room for others. */
 const isForNow = (booking: TableBooking | undefined): boolean =>
