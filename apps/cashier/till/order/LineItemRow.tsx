@@ -1,5 +1,4 @@
 import { isTimeLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
-import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
@@ -22,7 +21,6 @@ import { RowPress } from '../../kit/RowPress';
 import { cutAfter } from '../../kit/text/cutAfter';
 import { MutedText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import { OnlineHeldNote } from '../../marketplace/OnlineHeldNote';
 import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
@@ -40,7 +38,7 @@ import { SoldAheadNote } from '../session/SoldAheadNote';
 import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
 import { LineFace, LinePeople } from './LinePeople';
-import { useCountLine } from './useCountLine';
+import { useStepDraft } from './useStepDraft';
 
 /** That have room beside count and price on a small phone, also as large as they get. */
 const LETTERS = 12;
@@ -58,45 +56,30 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const theme = useThemeOnly();
   const detail = lineDetail(line, t);
   const parts = usePartNames(line);
-  const toast = useToast();
   const openCancelSheet = useCancelSheet();
-  const count = useCountLine();
   const short = useMinOrderShort(line.id);
   // Whoever sends it to the kitchen now would hear it from the cook.
   const ranOut = useStore(catalogLoad, () => !sent && !line.preorderMark && isSoldOut(line));
   // Forty of something, or lunch for a hundred and fifty.
   const isNumbered = useIsNumbered(line);
   const isTyped = !sent && !isNumbered;
-  const isShop = useTillKind().scans;
+  const step = useStepDraft(line, isNumbered);
+  const cancel = () => openCancelSheet(line);
+  const { scans, hasPeople } = useTillKind();
   const isIntake = useIsIntake();
   const isGone = line.kitchenState === 'cancelled';
-  // It is corrected at its unit.
   const isTime = isTimeLine(line);
+  // Time is corrected at its unit.
+  const isFixed = isGone || isTime;
   /** Whoever does it stands where others count. */
-  const namesPeople = useTillKind().hasPeople && line.cls !== undefined;
+  const namesPeople = hasPeople && line.cls !== undefined;
+  const measured = measuredText(line);
   const gone = isGone && fixedStyle({ color: theme.textMuted, textDecorationLine: 'line-through' as const });
   // Ten nights, or six jackets, are left by one customer and done by one person. A session pays for one.
   const isPieces = line.cls === 'goods' || (isIntake && !line.weighed && !line.paketUse);
-  const isMeasured = line.qtyUnitLabel || line.openUnit;
-  const isCounted = namesPeople && !sent && !isGone && isPieces && !isMeasured;
+  const isCounted = namesPeople && !sent && !isGone && isPieces && !measured;
   const sum = lineGross(line) - lineDiscountGross(line);
   const amount = <Text style={[styles.amount, gone]}>{fmtNum(sum)}</Text>;
-  const step = (qty: number) => {
-    const item = isNumbered ? getCatalog().knownItemsById.get(line.itemId ?? '') : undefined;
-    if (sent) openCancelSheet(line);
-    // As on the menu: it was there when the guest ordered the first.
-    else if (qty > line.qty && !line.preorderMark && isSoldOut(line))
-      toast.show(t('till.soldOutTpl', { name: line.name }), { tone: 'warn' });
-    // One more is another piece, with a number of its own.
-    else if (item && qty > line.qty)
-      openSheet({
-        kind: isBundle(item) ? 'bundle' : 'serial',
-        item,
-        name: line.name,
-        ...(line.variantLabel && { sizeId: line.itemVariantId }),
-      });
-    else count(line, qty);
-  };
   return (
     <Box style={[styles.row, !props.first && fixedStyle({ borderTopWidth: 1, borderColor: theme.rowRule })]}>
       <LineFlash lineId={line.id} />
@@ -106,33 +89,27 @@ export const LineItemRow = memo(function LineItemRow(props: {
         <Box style={styles.time}>
           <I.Clock size={18} color={theme.textMuted} />
         </Box>
-      ) : line.qtyUnitLabel ? (
+      ) : measured ? (
         <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.weight, gone]}>
-          {formatWeighedQty(line.qty, line.qtyUnitLabel)}
-        </Text>
-      ) : line.openUnit ? (
-        <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.weight, gone]}>
-          {formatMeasure(line.openUnit, line.openAmount ?? 0)}
+          {measured}
         </Text>
       ) : (
         <CountStepper
           count={line.qty}
           hint={line.name}
           onlyLess={sent}
-          onChange={isGone ? undefined : step}
+          onChange={isGone ? undefined : sent ? cancel : step}
           onType={isTyped ? () => openSheet({ kind: 'qty', lineId: line.id }) : undefined}
         />
       )}
       <Box style={styles.what}>
         <RowPress
           label={
-            isGone || isTime
-              ? undefined
-              : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
+            isFixed ? undefined : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
           }
-          hint={isGone || isTime ? undefined : fmtIDR(sum)}
-          disabled={isGone || isTime}
-          onPress={() => (sent ? openCancelSheet(line) : editLine(line))}
+          hint={isFixed ? undefined : fmtIDR(sum)}
+          disabled={isFixed}
+          onPress={sent ? cancel : () => editLine(line)}
           style={styles.editable}
         >
           <Box style={styles.texts}>
@@ -160,7 +137,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
             )}
             {!sent && <SoldAheadNote line={line} />}
             <LinePromos lineId={line.id} />
-            {isShop && isTyped && <PriceNote line={line} />}
+            {scans && isTyped && <PriceNote line={line} />}
             {MARKETPLACE_RELEASE.till && !sent && <OnlineHeldNote itemId={line.itemId} />}
             {short > 0 && !sent && (
               <Text style={[styles.detail, fixedStyle({ color: theme.tonesGold.fg })]}>
@@ -208,6 +185,12 @@ function PriceNote({ line }: { line: CartLine }) {
       {fact.kind === 'tier' ? t('shop.tierTpl', { price, n: fact.min }) : t('shop.wholesaleTpl', { price })}
     </MutedText>
   );
+}
+
+/** How much of it there is, where it isn't counted. */
+function measuredText({ qty, qtyUnitLabel, openUnit, openAmount = 0 }: CartLine): string | undefined {
+  if (qtyUnitLabel) return formatWeighedQty(qty, qtyUnitLabel);
+  return openUnit && formatMeasure(openUnit, openAmount);
 }
 
 /** What was weighed is weighed again, and what was typed is typed again. */
