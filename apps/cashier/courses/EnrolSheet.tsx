@@ -31,6 +31,15 @@ import { openBills } from './payerBills';
 import { payRoad } from './payRoad';
 import type { Courses } from './useCourses';
 
+interface Choice {
+  courseId: string;
+  /** Null: all groups. Undefined: nobody has said it yet. */
+  groupId?: string | null | undefined;
+  month: string;
+  /** What the server said of it where the course is full. */
+  full?: string;
+}
+
 /** Somebody begins a course: who pays, who comes, when, and from which month on. */
 export function EnrolSheet(props: {
   outletId: string;
@@ -53,18 +62,20 @@ export function EnrolSheet(props: {
   const months = [0, 1, 2].map((by) => monthsAfter(monthOf(facts.today), by));
   const [payer, setPayer] = useState<{ id: string; name: string } | null>(null);
   const [child, setChild] = useState('');
-  const [courseId, setCourse] = useState(courses.length === 1 ? courses[0]!.id : '');
+  const [{ courseId, groupId, month, full }, setChoice] = useState<Choice>({
+    courseId: courses.length === 1 ? courses[0]!.id : '',
+    month: months[0]!,
+  });
+  const choose = (change: Partial<Choice>) => setChoice((now) => ({ ...now, full: undefined, ...change }));
   const own = groups.filter(({ course_item_id }) => course_item_id === courseId);
-  const [groupId, setGroup] = useState<string | null | undefined>();
   const lacks = !courseId
     ? 'tagihan.pickCourse'
     : own.length > 1 && groupId === undefined && 'tagihan.pickGroup';
-  const [month, setMonth] = useState(months[0]!);
-  const registration = useMemberSettings(outletId)?.kursus_registration_item_id ?? '';
-  const chosenFee = facts.items.get(registration);
+  const chosenFee = facts.items.get(useMemberSettings(outletId)?.kursus_registration_item_id ?? '');
   // A school that wants none takes it off its menu.
   const fee = paidCourseId || chosenFee?.archived_at ? undefined : chosenFee;
   const registered = fee ? [{ courseId: fee.id, price: fee.unit_price_minor }] : [];
+  const feeText = fmtIDR(feeCharge(registered, facts.taxes));
   /** Of this sheet: sent twice, it enrols once. */
   const id = useRef(newClientEventId());
   const takesPart = everywhere.some(
@@ -78,9 +89,8 @@ export function EnrolSheet(props: {
   const [saidFee, setPaysFee] = useState<boolean | null>(null);
   // Whoever has a course already has registered, unless the cashier says otherwise.
   const paysFee = saidFee ?? !takesPart;
+  const registration = paysFee ? fee : undefined;
   const [error, setError] = useState<string | null>(null);
-  /** What the server said of a course that is full. */
-  const [full, setFull] = useState<string | null>(null);
   const [busy, setBusy] = useState<'pay' | 'later' | null>(null);
   /** Without an answer nobody knows whether it was done: only the very same may be sent again. */
   const [isUncertain, setUncertain] = useState(false);
@@ -98,10 +108,6 @@ export function EnrolSheet(props: {
       </ModalSheet>
     );
   }
-  const choose = (change: () => void) => () => {
-    change();
-    setFull(null);
-  };
   const send = async (when: 'pay' | 'later') => {
     setBusy(when);
     setError(null);
@@ -119,23 +125,19 @@ export function EnrolSheet(props: {
       props.onEnrolled(enrolment);
       if (when === 'later') {
         // Only months fall due by themselves.
-        const amount = fmtIDR(feeCharge(registered, facts.taxes));
-        const words = fee && { amount, item: pickName(fee, locale) };
-        if (words && paysFee)
-          toast.show(t('tagihan.registrationLaterTpl', words), {
-            tone: 'warn',
-            wrap: true,
-            kind: 'mustAct',
-          });
+        if (registration)
+          toast.show(
+            t('tagihan.registrationLaterTpl', { amount: feeText, item: pickName(registration, locale) }),
+            { tone: 'warn', wrap: true, kind: 'mustAct' },
+          );
         return;
       }
       const [first] = openBills(enrolment, facts);
-      const registration = paysFee ? fee : undefined;
       if (toTill?.(payer, first ? [first] : [], { registration })) toast.show(t('till.putAside'));
     } catch (failure) {
       if (apiErrorCode(failure) === 'kursus_slot_full') {
         const { live = 0, capacity = 0 } = (failure instanceof ApiError && failure.body) || {};
-        setFull(t('tagihan.fullTpl', { live: Number(live), capacity: Number(capacity) }));
+        choose({ full: t('tagihan.fullTpl', { live: Number(live), capacity: Number(capacity) }) });
       } else setError(translateApiError(failure, t));
       setUncertain(!isRefusal(failure));
       setBusy(null);
@@ -143,7 +145,7 @@ export function EnrolSheet(props: {
   };
   // What lies further ahead can't be paid yet.
   const price = !paidCourseId && month <= months[1]! ? (facts.items.get(courseId)?.unit_price_minor ?? 0) : 0;
-  const toPay = feeCharge([{ courseId, price }, ...(paysFee ? registered : [])], facts.taxes);
+  const toPay = lacks ? 0 : feeCharge([{ courseId, price }, ...(paysFee ? registered : [])], facts.taxes);
   return (
     <ModalSheet
       title={t('tagihan.enrol')}
@@ -154,14 +156,14 @@ export function EnrolSheet(props: {
       notice={error ? <Note tone="danger">{error}</Note> : full && <Note tone="gold">{full}</Note>}
       footer={
         <>
-          {toPay > 0 && !lacks && (
+          {toPay > 0 && (
             <GhostButton disabled={busy !== null} onPress={() => void send('later')}>
               {t('tagihan.enrolOnly')}
             </GhostButton>
           )}
           <PrimaryCta
             label={t(lacks || (full ? 'tagihan.enrolAnyway' : 'tagihan.enrolAndPay'))}
-            amount={(!lacks && toPay) || undefined}
+            amount={toPay || undefined}
             inactive={!!lacks}
             busy={busy === 'pay' || (busy === 'later' && toPay === 0)}
             disabled={busy !== null || !toTill}
@@ -189,21 +191,14 @@ export function EnrolSheet(props: {
                 key={item.id}
                 label={pickName(item, locale)}
                 selected={item.id === courseId}
-                onPress={choose(() => {
-                  setCourse(item.id);
-                  setGroup(undefined);
-                })}
+                onPress={() => choose({ courseId: item.id, groupId: undefined })}
               />
             ))}
           </View>
         </FormPart>
         {own.length > 1 && (
           <FormPart label={t('tagihan.group')}>
-            <GroupChips
-              groups={own}
-              value={groupId}
-              onChange={(chosen) => choose(() => setGroup(chosen))()}
-            />
+            <GroupChips groups={own} value={groupId} onChange={(chosen) => choose({ groupId: chosen })} />
           </FormPart>
         )}
         <FormPart label={t('tagihan.from')}>
@@ -213,7 +208,7 @@ export function EnrolSheet(props: {
                 key={each}
                 label={monthName(each, locale)}
                 selected={each === month}
-                onPress={choose(() => setMonth(each))}
+                onPress={() => choose({ month: each })}
               />
             ))}
           </View>
@@ -221,7 +216,7 @@ export function EnrolSheet(props: {
         {fee && (
           <ToggleRow
             label={t('tagihan.registration')}
-            desc={fmtIDR(feeCharge(registered, facts.taxes))}
+            desc={feeText}
             value={paysFee}
             onChange={setPaysFee}
             last
