@@ -2,7 +2,6 @@ import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
-import { groupThousands } from '../kit/format/quantity';
 import { padMoney } from '../kit/pad/padValue';
 import { SubText, Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -10,7 +9,7 @@ import { BothFields } from './dualUnit/BothFields';
 import { Readout, Result } from './Readout';
 import { entryQuantity, priceOf, quantityAfter, type StockEntry } from './stockDraft';
 import { onRecord, type StockRow, type StockSize } from './stockRows';
-import { stockText } from './stockTexts';
+import { stockText, typedText, unitName } from './stockTexts';
 
 export type PadField = 'quantity' | 'price' | 'pieces';
 
@@ -26,7 +25,6 @@ export function StockReadouts(props: {
   const { row, size, entry, active } = props;
   const { intent, unit } = entry;
   const price = priceOf(entry);
-  const unitLabel = unit.label || t('stock.pieces');
   const text = (quantity: number) => stockText(t, quantity, row.unit);
   const after = quantityAfter(entry, size.quantity);
   const counted = entryQuantity(entry);
@@ -47,14 +45,14 @@ export function StockReadouts(props: {
     <View style={styles.row}>
       <Readout
         label={t(`stock.typed.${intent}`)}
-        value={`${groupThousands(entry.text) || '0'} ${unitLabel}`}
+        value={typedText(t, entry)}
         isEmpty={entry.text === ''}
         active={active === 'quantity'}
         onPress={() => props.onField('quantity')}
       />
       {intent === 'in' ? (
         <Readout
-          label={t('stock.priceTpl', { unit: unitLabel })}
+          label={t('stock.priceTpl', { unit: unitName(t, unit) })}
           value={price ? fmtIDR(padMoney(price)) : 'Rp –'}
           isEmpty={entry.price === ''}
           active={active === 'price'}

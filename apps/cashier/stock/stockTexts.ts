@@ -1,8 +1,9 @@
 import { piecesLeft } from '@meradin/domain/stock/dualUnit';
 import type { OrderedAhead } from '@meradin/domain/stock/stockSnapshot';
+import type { PadUnit } from '@meradin/domain/stock/stockUnits';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
-import { fmtQty, fmtStock } from '../kit/format/quantity';
+import { fmtQty, fmtStock, groupThousands } from '../kit/format/quantity';
 import { owedTo, type StockRow, type StockSize } from './stockRows';
 
 /** Pieces say so as well: a column of figures is read by its units. */
@@ -12,6 +13,12 @@ export const stockText = (
   unit: string | undefined,
   beside: number | null = null,
 ): string => fmtStock(quantity, unit ?? t('stock.pieces'), beside ?? 0);
+
+export const unitName = (t: Translate, { label }: PadUnit): string => label || t('stock.pieces');
+
+/** What was typed into a pad so far. */
+export const typedText = (t: Translate, { text, unit }: { text: string; unit: PadUnit }): string =>
+  `${groupThousands(text) || '0'} ${unitName(t, unit)}`;
 
 /** The figure and its unit, which stand in columns of their own. */
 export function useStockFigure(

@@ -3,8 +3,6 @@ import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { SelectChip } from '../../kit/controls/SelectChip';
-import { groupThousands } from '../../kit/format/quantity';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { PadPane } from '../../kit/pad/PadPane';
 import type { Retype } from '../../kit/pad/useRetype';
@@ -14,6 +12,8 @@ import { FigureKeys } from '../FigureKeys';
 import { holdsPart } from '../holdsPart';
 import { Readout } from '../Readout';
 import { Difference, PutAsideNote } from '../StockReadouts';
+import { typedText } from '../stockTexts';
+import { UnitChips } from '../UnitChips';
 import { enterFigure, foundOf, saveTyped, scannedOf, type Typing, typeFigure } from './countDesk';
 import { type Counted, type CountLine, countedBefore, expectedOf, type Figure, plus } from './countLines';
 import { countText } from './countTexts';
@@ -128,11 +128,7 @@ export function CountPad(props: {
           <View style={styles.row}>
             <Readout
               label={t('count.onShelf')}
-              value={
-                typed === null && counted
-                  ? amount(counted)
-                  : `${groupThousands(text) || '0'} ${unit.label || t('stock.pieces')}`
-              }
+              value={typed === null && counted ? amount(counted) : typedText(t, { text, unit })}
               isEmpty={typed === null}
               active
               onPress={() => {}}
@@ -152,14 +148,13 @@ export function CountPad(props: {
                 onKeep={(keepsWeight) => typeFigure({ both: { ...both, keepsWeight } })}
               />
             )}
-            {(typesPieces ? [] : row.units).map((each) => (
-              <SelectChip
-                key={each.label}
-                label={each.label || t('stock.pieces')}
-                selected={each.label === unit.label}
-                onPress={() => typeFigure({ unit: each, text: '' })}
+            {!typesPieces && (
+              <UnitChips
+                units={row.units}
+                unit={unit}
+                onChoose={(chosen) => typeFigure({ unit: chosen, text: '' })}
               />
-            ))}
+            )}
           </ChipRow>
         )}
       </PadPane>

@@ -4,7 +4,7 @@ import type { DeliveryLine } from '@meradin/wire/stock/deliveries';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { nameOfSize, type StockRow } from '../stockRows';
-import { stockText } from '../stockTexts';
+import { stockText, unitName } from '../stockTexts';
 
 /** What a line is read and typed in: kilograms of what is kept in grams. */
 export function lineUnit({ unit, quantity }: DeliveryLine, row: StockRow | undefined): PadUnit {
@@ -24,7 +24,7 @@ export function priceText(t: Translate, line: DeliveryLine, unit: PadUnit): stri
   const price = lineRupiah(line, unit);
   if (price === undefined) return '';
   if (price === null) return t('receive.noPrice');
-  return price === 0 ? t('receive.free') : `${fmtIDR(price)}/${unit.label || t('stock.pieces')}`;
+  return price === 0 ? t('receive.free') : `${fmtIDR(price)}/${unitName(t, unit)}`;
 }
 
 export const cameText = (t: Translate, quantity: string | number, line: DeliveryLine): string =>

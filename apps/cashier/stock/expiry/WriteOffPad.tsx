@@ -5,7 +5,6 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { groupThousands } from '../../kit/format/quantity';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { PadPane } from '../../kit/pad/PadPane';
@@ -18,7 +17,7 @@ import { NoteChip } from '../NoteChip';
 import { daysUntil, useOutletToday } from '../outletDay';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
-import { stockText } from '../stockTexts';
+import { stockText, typedText } from '../stockTexts';
 import { useWasteUndo } from '../useWasteUndo';
 import { batchName, expiryText } from './expiryText';
 import { closeWriteOff, noteWriteOff, sendWriteOff, typeWriteOff, type WriteOff } from './writeOff';
@@ -93,7 +92,7 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
         <View style={styles.row}>
           <Readout
             label={t('stock.typed.waste')}
-            value={`${groupThousands(text) || '0'} ${unit.label || t('stock.pieces')}`}
+            value={typedText(t, { text, unit })}
             isEmpty={text === ''}
             active
             onPress={() => {}}

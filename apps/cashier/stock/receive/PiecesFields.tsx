@@ -11,10 +11,9 @@ import { padMoney } from '../../kit/pad/padValue';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Readout } from '../Readout';
-import { stockText } from '../stockTexts';
+import { stockText, typedText } from '../stockTexts';
 import { changeLine, costOf, lackOf, type ReceiveLine } from './deliveries';
 import { bothOf, type PiecesCame, weightOf } from './piecesCame';
-import { typedText } from './receiveTexts';
 
 export type PiecesField = 'pieces' | 'old';
 type Line = ReceiveLine & { both: PiecesCame };

@@ -4,7 +4,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { fmtQty, groupThousands } from '../../kit/format/quantity';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { daysUntil, shortDay } from '../outletDay';
-import { stockText } from '../stockTexts';
+import { stockText, unitName } from '../stockTexts';
 import { costOf, lackOf, type ReceiveLine, receivedOf } from './deliveries';
 import { bothOf } from './piecesCame';
 
@@ -22,13 +22,10 @@ export function dueText(
   return days === 1 ? t('receive.due.tomorrow') : shortDay(expected_at, today, locale);
 }
 
-export const typedText = (t: Translate, { text, unit }: ReceiveLine): string =>
-  `${groupThousands(text) || '0'} ${unit.label || t('stock.pieces')}`;
-
 /** The figure of a line and its unit: pieces, where they are counted beside the weight. */
 export function cameFigure(t: Translate, line: ReceiveLine): [figure: string, unit: string] {
   const { both, unit } = line;
-  if (!both) return [groupThousands(line.text) || '0', unit.label || t('stock.pieces')];
+  if (!both) return [groupThousands(line.text) || '0', unitName(t, unit)];
   const { pieces, estimated } = bothOf({ ...line, both });
   return [`${estimated === 'pieces' ? '≈ ' : ''}${fmtQty(pieces)}`, both.facts.label];
 }
