@@ -1,5 +1,5 @@
 import { localDate } from '@meradin/domain/schedule/localDate';
-import { bagsLeft, handoverSums } from '@meradin/domain/titipan/handoverSums';
+import { handoverSums } from '@meradin/domain/titipan/handoverSums';
 import { useLayoutEffect, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -26,7 +26,6 @@ import {
   type Words,
   whenWord,
 } from '../board/goodsWords';
-import { refundedRow, rowsBetween } from '../board/sumsBetween';
 import { WhoSheet } from '../changes/WhoSheet';
 import { tellsBags } from '../intake/refField';
 import { ContactSheet } from './ContactSheet';
@@ -36,6 +35,7 @@ import { localPhone } from './localPhone';
 import { TakeAhead } from './PayAheadSheet';
 import { type GoodsPayment, PayGoods } from './PayGoods';
 import { paperLines } from './paperLines';
+import { paperSums } from './paperSums';
 import { useOpenFromBefore } from './useOpenFromBefore';
 import { useOverpaid } from './useOverpaid';
 
@@ -59,12 +59,12 @@ export function HandoverPaper(props: {
   const { goods, words, next } = props;
   const { time } = words;
   const nota = saidNumber(goods);
-  const left = bagsLeft(goods);
+  const { bags, bags_collected: gone = 0 } = goods;
+  // Whoever takes some leaves one for the last visit.
+  const left = Math.max(1, bags - gone);
   const isOpen = isOpenGoods(goods);
-  const { rest, over, paid, total } = handoverSums({
-    total: goods.grand_total_minor,
-    paid: paidFor(goods),
-  });
+  const { rest, over } = handoverSums({ total: goods.grand_total_minor, paid: paidFor(goods) });
+  /** So many bags leave now and the others stay; null for all that are left. */
   const [some, setSome] = useState<number | null>(null);
   const [payment, pay] = useState<GoodsPayment | null>(null);
   /** As they were when the button was pressed: the board hears of the payment before the sheet has shown it. */
@@ -77,32 +77,66 @@ export function HandoverPaper(props: {
   const contact = contactOf(goods, { outlet: getTillOutlet()!, time });
 
   const isSeen = useIsSeen(next?.label, true);
-  const handOver = useOneAtATime(async () => {
+  const press = useOneAtATime(async (act: () => unknown) => {
     // The second tap of a finger that meant "ready", where that button stood.
     if (!isSeen()) return;
-    if (rest > 0) return pay({ goods, due: rest, bags: some });
-    // It becomes a sale of the shift that runs, also without money.
-    if (some === null && !(await needShift())) return;
     try {
-      if (some !== null) {
-        await pickupTitipan(goods, some, pickupId);
-        toast.show(t('titipanHandover.someGone', { nota, n: some }), { tone: 'success' });
-        return props.onGone();
-      }
-      if (over > 0) return await giveBack();
-      const undo = await handOverSoon(goods, {
-        payment: { method: 'cash', amount: 0 },
-        cashier_user_id: getStaffSession()?.staffId,
-      });
-      toast.show(t('titipanHandover.done', { nota }), {
-        tone: 'success',
-        ms: UNDO_MS,
-        action: { label: t('titipanBoard.undo'), onPress: () => void undo() },
-      });
-      props.onGone();
+      await act();
     } catch (error) {
       toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
     }
+  });
+  const handSomeOver = async (n: number) => {
+    await pickupTitipan(goods, n, pickupId);
+    toast.show(t('titipanHandover.someGone', { nota, n }), { tone: 'success' });
+    props.onGone();
+  };
+  const handOver = async () => {
+    // It becomes a sale of the shift that runs, also without money.
+    if (!(await needShift())) return;
+    const undo = await handOverSoon(goods, {
+      payment: { method: 'cash', amount: 0 },
+      cashier_user_id: getStaffSession()?.staffId,
+    });
+    toast.show(t('titipanHandover.done', { nota }), {
+      tone: 'success',
+      ms: UNDO_MS,
+      action: { label: t('titipanBoard.undo'), onPress: () => void undo() },
+    });
+    props.onGone();
+  };
+
+  /** What the button says, and what a press does. */
+  const main = ((): GoodsPaperProps['main'] => {
+    if (next) return { label: next.label, onPress: next.run };
+    if (!isOpen) {
+      const [back, short] = [owedBack(goods), leftShort(goods)];
+      if (back > 0) return { label: t('titipanBoard.giveBack'), amount: back, onPress: props.onGiveBack };
+      if (short === 0) return undefined;
+      const payShort = async () => (await needShift()) && settle(goods);
+      return { label: t('titipanHandover.pay'), amount: short, onPress: payShort };
+    }
+    // Once every bag has left, it is only about money.
+    const says = (withBags: string, money: string) => t(goods.isShort ? money : withBags);
+    if (rest > 0) {
+      const label = says('titipanHandover.payAndHandOver', 'titipanHandover.pay');
+      return { label, amount: rest, onPress: () => press(() => pay({ goods, due: rest, bags: some })) };
+    }
+    if (some !== null) {
+      const label = t('titipanHandover.handSome', { n: some });
+      return { label, onPress: () => press(() => handSomeOver(some)) };
+    }
+    if (over === 0) {
+      const label = says('titipanHandover.handOver', 'titipanHandover.next');
+      return { label, onPress: () => press(handOver) };
+    }
+    const label = isKept
+      ? says('titipanHandover.andKeep', 'titipanHandover.keep')
+      : says('titipanHandover.andGiveBack', 'titipanBoard.giveBack');
+    return { label, amount: over, onPress: () => press(giveBack) };
+  })();
+  useLayoutEffect(() => {
+    props.pressMain.current = main?.onPress;
   });
 
   const acts: GoodsPaperProps['acts'] = [
@@ -117,37 +151,6 @@ export function HandoverPaper(props: {
         ]
       : []),
   ];
-  const gone = goods.bags_collected ?? 0;
-  const kept = isOpen ? 0 : owedBack(goods);
-  const short = leftShort(goods);
-  // Owed on account it is settled here, and paid with the member's other debts.
-  const owed = isOpen ? 0 : (goods.on_account_minor ?? 0);
-  const payShort = () => void needShift().then((hasShift) => hasShift && settle(goods));
-  const main = ((): GoodsPaperProps['main'] => {
-    if (kept > 0) return { label: t('titipanBoard.giveBack'), amount: kept, onPress: props.onGiveBack };
-    if (short > 0) return { label: t('titipanHandover.pay'), amount: short, onPress: payShort };
-    if (!isOpen) return undefined;
-    if (next) return { label: next.label, onPress: next.run };
-    if (rest > 0)
-      return {
-        label: t(goods.isShort ? 'titipanHandover.pay' : 'titipanHandover.payAndHandOver'),
-        amount: rest,
-        onPress: handOver,
-      };
-    if (over > 0 && some === null) {
-      const gives = goods.isShort ? 'titipanBoard.giveBack' : 'titipanHandover.andGiveBack';
-      const keeps = goods.isShort ? 'titipanHandover.keep' : 'titipanHandover.andKeep';
-      return { label: t(isKept ? keeps : gives), amount: over, onPress: handOver };
-    }
-    const label =
-      some === null
-        ? t(goods.isShort ? 'titipanHandover.next' : 'titipanHandover.handOver')
-        : t('titipanHandover.handSome', { n: some });
-    return { label, onPress: handOver };
-  })();
-  useLayoutEffect(() => {
-    props.pressMain.current = main?.onPress;
-  });
   return (
     <>
       <GoodsPaper
@@ -163,39 +166,20 @@ export function HandoverPaper(props: {
             : undefined
         }
         take={
-          isOpen && !goods.isShort && tellsBags(goods.bags, words.hasBags !== false, getTillOutlet())
+          isOpen && !goods.isShort && tellsBags(bags, words.hasBags !== false, getTillOutlet())
             ? {
                 count: some ?? left,
                 word: t('titipanHandover.bags', { n: some ?? left }),
-                detail:
-                  gone > 0 || some !== null ? t('titipanHandover.ofBags', { n: goods.bags }) : undefined,
+                detail: gone > 0 || some !== null ? t('titipanHandover.ofBags', { n: bags }) : undefined,
                 ...(some !== null && { onCount: setSome, max: left - 1 }),
               }
             : undefined
         }
         acts={acts}
-        choice={isOpen && over > 0 && some === null && goods.status === 'ready' ? choice : undefined}
+        choice={goods.status === 'ready' && over > 0 && some === null ? choice : undefined}
         notes={[...notesOf(goods, words), ...before]}
         lines={paperLines(goods, words)}
-        sums={[
-          ...rowsBetween(goods, t),
-          // After a refund, what is left of their payment says nothing beside the total.
-          ...(paid + kept > 0 && !(kept > 0 && paid < total)
-            ? [
-                { label: t('titipanHandover.total'), amount: total },
-                // What the shop keeps for them is paid, too, until they have it back.
-                { label: t('titipanHandover.paid'), amount: paid + kept - owed },
-              ]
-            : []),
-          ...refundedRow(goods, t),
-        ]}
-        total={
-          over + kept > 0
-            ? { label: t('titipanHandover.over'), amount: over || kept }
-            : owed > 0
-              ? { label: t('titipanBoard.onAccount'), amount: owed }
-              : { label: t(paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total'), amount: rest }
-        }
+        {...paperSums(goods, t)}
         main={main}
       />
       {payment && (

@@ -11,6 +11,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { askManager } from '../../session/approval/askManager';
 import { getStaffSession } from '../../session/staffSession';
+import { needShift } from '../../shift/needShift';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
 import { isToTransfer, STILL_TO_DO, TransferReference, wayOf } from '../endings/HandBackWay';
@@ -30,6 +31,7 @@ export function useOverpaid(
   const [clientEventId, setClientEventId] = useState(newClientEventId);
 
   const giveBack = async () => {
+    if (!(await needShift())) return;
     const nota = saidNumber(goods);
     const amount = fmtIDR(over);
     const isKept = way === 'kept';

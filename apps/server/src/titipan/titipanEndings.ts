@@ -1,6 +1,5 @@
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { cancelMoney, netFee } from '@meradin/domain/titipan/cancelFee';
-import { bagsLeft } from '@meradin/domain/titipan/handoverSums';
 import { isUnclaimed } from '@meradin/domain/titipan/unclaimed';
 import {
   type CancelledTitipan,
@@ -40,7 +39,7 @@ export const titipanEndingRoutes = resource('titipan_endings', (route) => {
     const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
     const approval = permit(call, { capability: 'titipan.order.cancel', subject: order.id });
     const rules = db.find(titipanSettings, state.outlet_id)?.settings;
-    if (bagsLeft(state) === 0 || !isUnclaimed(state, rules ?? {}, Date.parse(now)))
+    if (!isUnclaimed(state, rules ?? {}, Date.parse(now)))
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'not_due' } });
     const paid = paidFor(db, order);
     endWithout(call, order, state, paid > 0 ? 'Tidak diambil' : null);

@@ -20,7 +20,3 @@ export function handoverSums(
   const over = Math.max(0, all - total);
   return { total, paid: all, rest, over, action: rest > 0 ? 'pay' : over > 0 ? 'handBack' : 'handover' };
 }
-
-/** How many bags are still here. At least one: whoever takes some leaves one for the last visit. */
-export const bagsLeft = ({ bags, bags_collected = 0 }: { bags: number; bags_collected?: number }): number =>
-  Math.max(1, bags - bags_collected);
