@@ -12,9 +12,8 @@ import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
 import { needShift } from '../../shift/needShift';
 import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper';
-import { isOpenGoods, leftShort, owedBack, paidFor } from '../../titipan/board/goods';
+import { isOpenGoods, leftShort, owedBack } from '../../titipan/board/goods';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
-import { refundedRow, rowsBetween } from '../../titipan/board/sumsBetween';
 import { WhoSheet } from '../../titipan/changes/WhoSheet';
 import { localPhone } from '../../titipan/handover/localPhone';
 import { TakeAhead } from '../../titipan/handover/PayAheadSheet';
@@ -28,6 +27,8 @@ import { handOverAll, newPickupPress } from './handOverAll';
 import { PayPickup } from './PayPickup';
 import { PickList } from './PickList';
 import { NOTHING_SAID, PickupDetails } from './PickupDetails';
+import { pickupSums } from './pickupSums';
+import { dueFor } from './planPickup';
 
 const overpaidOf = (preorders: readonly Preorder[]) => preorders.find((each) => owedBack(each) > 0);
 
@@ -75,11 +76,8 @@ export function PickupPaper(props: {
   const stayingWithout = (leave: readonly Preorder[]) =>
     later.filter((each) => isOpenGoods(each) && !leave.some(({ order_id }) => order_id === each.order_id));
   const shown = !isOpen ? [chosen] : ticked.length > 0 ? ticked : later;
-  const sums = sumsOf(chosen, shown);
-  const { rest, awaited, kept, over } = sums;
-  const isGone = isOpen && chosen.unavailable_at !== null;
-  /** Of whatever was ordered in the same go: the customer pays here, not for a row of the board. */
-  const owing = [chosen, ...own].find((each) => owedDeposit(each) > 0 && !each.isOnShelf);
+  const awaited = addAmounts(shown.map(({ awaited_minor = 0 }) => awaited_minor));
+  const rest = dueFor(ticked, false);
 
   const handOver = useOneAtATime(async () => {
     if (!(await needShift())) return;
@@ -93,6 +91,7 @@ export function PickupPaper(props: {
       }
       const outlet = getTillOutlet();
       if (outlet && printsByItself()) void printHandoverSlip(ticked, outlet, leaving, stayingWithout(ticked));
+      const over = addAmounts(ticked.map(owedBack));
       const amount = fmtIDR(over);
       const key = outcome.kind !== 'queued' ? 'done' : over > 0 ? 'queuedKept' : 'queued';
       toast.show(t(`titipanHandover.${key}`, { nota, amount }), { tone: 'success', wrap: true });
@@ -104,11 +103,13 @@ export function PickupPaper(props: {
 
   const takeAhead = (each: Preorder) => void needShift().then((hasShift) => hasShift && payAhead(each));
   const main = ((): GoodsPaperProps['main'] => {
-    if (kept > 0) return { label: t('titipanBoard.giveBack'), amount: kept, onPress: props.onGiveBack };
-    if (leftShort(chosen) > 0)
-      return { label: t('titipanHandover.pay'), amount: leftShort(chosen), onPress: () => takeAhead(chosen) };
-    if (!isOpen) return undefined;
-    if (isGone) {
+    if (!isOpen) {
+      const [back, short] = [owedBack(chosen), leftShort(chosen)];
+      if (back > 0) return { label: t('titipanBoard.giveBack'), amount: back, onPress: props.onGiveBack };
+      if (short === 0) return undefined;
+      return { label: t('titipanHandover.pay'), amount: short, onPress: () => takeAhead(chosen) };
+    }
+    if (chosen.unavailable_at !== null) {
       const amount = chosen.paid_minor;
       return { label: t('titipanBoard.giveBack'), ...(amount > 0 && { amount }), onPress: props.onRefund };
     }
@@ -117,6 +118,8 @@ export function PickupPaper(props: {
         ? { label: t('titipanHandover.pay'), amount: rest, onPress: handOver }
         : { label: t('titipanHandover.handOver'), onPress: handOver };
     }
+    // Of whatever was ordered in the same go: the customer pays here, not for a row of the board.
+    const owing = [chosen, ...own].find((each) => owedDeposit(each) > 0 && !each.isOnShelf);
     if (owing)
       return {
         label: t('preorderPickup.takeDeposit'),
@@ -166,8 +169,7 @@ export function PickupPaper(props: {
           ) : undefined
         }
         lines={isOpen ? [] : paperLines(chosen, words)}
-        sums={[...sumRows(chosen, sums, t), ...refundedRow(chosen, t)]}
-        total={isGone || shown.length === 0 ? undefined : totalRow(sums, isOpen && ticked.length === 0, t)}
+        {...pickupSums(chosen, { shown, isLater: isOpen && ticked.length === 0 }, t)}
         main={main}
       />
       {isNaming && <WhoSheet goods={chosen} onClose={() => setNaming(false)} />}
@@ -210,58 +212,4 @@ function stateOf(chosen: Preorder, orders: readonly Preorder[], t: Translate): G
   if (chosen.isOnShelf) return { text: t('preorderBoard.list.come'), tone: 'green' };
   if (chosen.place.late) return { text: t('preorderBoard.list.late'), tone: 'rose' };
   return { text: t('preorderPickup.notYet'), tone: 'steel' };
-}
-
-interface Sums {
-  /** How many things it is. */
-  goods: number;
-  total: number;
-  paid: number;
-  /** Still to be paid. */
-  rest: number;
-  /** Said to be on its way. */
-  awaited: number;
-  /** Paid too much for what is still here. */
-  over: number;
-  /** What the shop keeps for somebody whose goods are gone. */
-  kept: number;
-}
-
-function sumsOf(chosen: Preorder, shown: readonly Preorder[]): Sums {
-  const isOpen = isOpenGoods(chosen);
-  const sum = (of: (each: Preorder) => number) => addAmounts(shown.map(of));
-  return {
-    goods: sum(({ goods_qty }) => Math.ceil(Number(goods_qty))),
-    total: sum(({ grand_total_minor }) => grand_total_minor),
-    paid: sum(paidFor),
-    rest: sum(({ balance_minor }) => Math.max(0, balance_minor)),
-    awaited: sum(({ awaited_minor = 0 }) => awaited_minor),
-    over: isOpen ? sum(owedBack) : 0,
-    kept: isOpen ? 0 : owedBack(chosen),
-  };
-}
-
-/** Only where something was paid: else the total says it all. */
-function sumRows(chosen: Preorder, sums: Sums, t: Translate): GoodsPaperProps['sums'] {
-  const { goods, total, paid, rest, over, kept } = sums;
-  if (paid + kept === 0) return [];
-  return [
-    ...(isOpenGoods(chosen) ? [] : rowsBetween(chosen, t)),
-    { label: t('preorderPickup.totalTpl', { n: goods }), amount: total },
-    // What the shop keeps for them is paid, too, until they have it back.
-    { label: t('titipanHandover.paid'), amount: paid + kept },
-    ...(over > 0 && rest > 0 ? [{ label: t('titipanHandover.over'), amount: over }] : []),
-  ];
-}
-
-function totalRow(
-  { paid, rest, over, kept }: Sums,
-  isLater: boolean,
-  t: Translate,
-): NonNullable<GoodsPaperProps['total']> {
-  if (kept > 0 || (over > 0 && rest === 0)) {
-    return { label: t('titipanHandover.over'), amount: kept || over };
-  }
-  const key = isLater ? 'preorderVisit.rest' : paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total';
-  return { label: t(key), amount: rest };
 }
