@@ -1,4 +1,4 @@
-import { liveLinesOf } from '@meradin/domain/booking/day/types';
+import { isExpected, liveLinesOf } from '@meradin/domain/booking/day/types';
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { useState } from 'react';
@@ -60,13 +60,13 @@ export function BookingPaper(props: {
   // Well before their time, or on an earlier day: who is taken now only matters once they stand here.
   const [isEarly, setEarly] = useState(false);
 
-  const { id, status, settings } = { ...booking, settings: day.settings };
+  const { id, status } = booking;
+  const { settings } = day;
   const start = Date.parse(booking.starts_at);
   const date = openDayAt(day, start);
   const wall = (time: string) => fmtWall(Date.parse(time), day.utc_offset_min, locale);
   const billOf = (guestNo?: number) => visitTotal(visitCart(booking, guestNo).order ?? [], outlet);
   const total = promisedTotal(liveLinesOf(booking), outlet);
-  const isExpected = status === 'booked' || status === 'pending_dp';
   // Whoever has left may not have used what they had paid ahead.
   const isOver = status === 'no_show' || status === 'cancelled' || (status === 'done' && booking.dp_waits);
   const isHeld =
@@ -115,11 +115,13 @@ export function BookingPaper(props: {
         keyboardShouldPersistTaps="handled"
       >
         <StateWord booking={booking} day={day} now={now} />
-        {(isExpected || status === 'no_show') && mayManage && (date <= today || isEarly) && (
+        {(isExpected(booking) || status === 'no_show') && mayManage && (date <= today || isEarly) && (
           <InsteadHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
         )}
-        {isExpected && date === today && isEarly && <EarlyHint booking={booking} day={day} now={now} />}
-        {(status === 'arrived' || isExpected) && date === today && (
+        {isExpected(booking) && date === today && isEarly && (
+          <EarlyHint booking={booking} day={day} now={now} />
+        )}
+        {(status === 'arrived' || isExpected(booking)) && date === today && (
           <LateHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
         )}
         <VisitLines booking={booking} day={day} />
@@ -177,7 +179,7 @@ export function BookingPaper(props: {
           <HistoryPart
             id={id}
             utcOffsetMin={day.utc_offset_min}
-            mayShare={mayManage && isExpected}
+            mayShare={mayManage && isExpected(booking)}
             version={`${status} ${booking.starts_at} ${booking.dp_paid} ${booking.dp_outcome}`}
           />
         )}

@@ -1,6 +1,6 @@
 import { otherDayClash } from '@meradin/domain/booking/day/arrivals';
 import { isLateBy } from '@meradin/domain/booking/day/board';
-import { dpPaid } from '@meradin/domain/booking/day/types';
+import { dpPaid, isExpected } from '@meradin/domain/booking/day/types';
 import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
@@ -41,7 +41,7 @@ export function NextStep(props: {
   const isBusy = busyId === booking.id;
   const arrival = { to: 'arrived' as const, ...(reassign.length > 0 && { reassign: [...reassign] }) };
 
-  if (status === 'booked' || status === 'pending_dp') {
+  if (isExpected(booking)) {
     const isMissed = isLateBy(day.settings?.no_show_after_min ?? 15, booking, now);
     const arrive = () => {
       const waits =

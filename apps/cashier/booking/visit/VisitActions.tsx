@@ -1,3 +1,4 @@
+import { isExpected } from '@meradin/domain/booking/day/types';
 import { StyleSheet, View } from 'react-native';
 import type { ShownBooking } from '../../api/booking/bookingOverlay';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
@@ -45,7 +46,7 @@ export function VisitActions(props: {
       </View>
     );
   }
-  if (booking.status !== 'booked' && booking.status !== 'pending_dp') return null;
+  if (!isExpected(booking)) return null;
   return (
     <View style={styles.actions}>
       <RemindButton booking={booking} utcOffsetMin={props.utcOffsetMin} />

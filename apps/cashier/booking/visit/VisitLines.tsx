@@ -1,4 +1,4 @@
-import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
+import { isExpected, liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
 import { StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -17,9 +17,7 @@ export function VisitLines({ booking, day }: { booking: ShownBooking; day: Shown
   const theme = useThemeOnly();
   const locale = useLocale();
   const outlet = useTillOutlet();
-  const { status } = booking;
-  const isExpected = status === 'booked' || status === 'pending_dp';
-  const retaxed = isExpected || status === 'arrived' ? newTotal(booking, outlet) : null;
+  const retaxed = isExpected(booking) || booking.status === 'arrived' ? newTotal(booking, outlet) : null;
   const lines = liveLinesOf(booking);
   const isGroup = new Set(lines.map(({ guest_no }) => guest_no)).size > 1;
   return (
@@ -52,7 +50,7 @@ export function VisitLines({ booking, day }: { booking: ShownBooking; day: Shown
           </View>
         );
       })}
-      {(booking.dp_paid > 0 || (isExpected && (booking.dp_amount ?? 0) > 0)) && (
+      {(booking.dp_paid > 0 || (isExpected(booking) && (booking.dp_amount ?? 0) > 0)) && (
         <View style={styles.money}>
           <SubText style={styles.grow}>
             {booking.dp_paid === 0

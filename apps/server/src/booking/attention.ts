@@ -1,3 +1,4 @@
+import { isExpected } from '@meradin/domain/booking/day/types';
 import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import type { BookingAttentionRow, BookingCredit } from '@meradin/wire/booking/bookings';
@@ -103,13 +104,13 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
     previous_starts_at: null,
     credit_expires_at: row.credit_expires_at,
   };
-  const isExpected = ['pending_dp', 'booked'].includes(row.status) && row.ends_at > now;
+  const isAhead = isExpected(row) && row.ends_at > now;
   const found: BookingAttentionRow[] = [];
-  if (isExpected && row.conflicted) {
+  if (isAhead && row.conflicted) {
     const conflict_with = peersOf(around, row);
     found.push({ ...base, kind: 'conflicted', conflict_with, actions: ['move', 'cancel'] });
   }
-  if (isExpected) {
+  if (isAhead) {
     const off = people.find((person) =>
       lines.some(
         (line) =>
@@ -129,7 +130,7 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
       });
     }
   }
-  if (isExpected && row.starts_at > now && isClosedSince(around.db, outlet, row))
+  if (isAhead && row.starts_at > now && isClosedSince(around.db, outlet, row))
     found.push({ ...base, kind: 'shop_closed', actions: ['move'] });
   if (row.unreached_at && row.status === 'booked' && !row.confirmed_at && row.starts_at > now)
     found.push({ ...base, kind: 'reminder_blocked', actions: ['move'] });

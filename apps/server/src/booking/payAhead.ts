@@ -1,3 +1,4 @@
+import { isExpected } from '@meradin/domain/booking/day/types';
 import { BookingAnswer, NewBookingCode, PayBooking } from '@meradin/wire/booking/bookings';
 import { QrisCharge } from '@meradin/wire/payment/qris';
 import type { OrderRow } from '../bills/rows.ts';
@@ -79,8 +80,6 @@ function refuseCode(call: BusinessCall, bookingId: string, amount: number): Book
   const isGone = booking.status === 'pending_dp' && isTaken({ ...call, isFromQueue: true }, booking);
   return isGone ? refuse(409, 'booking_hold_expired') : booking;
 }
-
-const isExpected = ({ status }: BookingRow): boolean => status === 'pending_dp' || status === 'booked';
 
 function refuseMoney(db: Db, booking: BookingRow, amount: number): void {
   const { status, dp_paid, outlet_id } = booking;

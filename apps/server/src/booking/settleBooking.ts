@@ -4,6 +4,7 @@ import {
   type BookingCancelOutcome,
   serviceBookingCancelOutcome,
 } from '@meradin/domain/booking/cancelOutcome';
+import { isExpected } from '@meradin/domain/booking/day/types';
 import { isSamePerson } from '@meradin/domain/booking/samePerson';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import {
@@ -44,7 +45,7 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
       const before = db.get(serviceBookings, params.booking_id);
       const hasLeft = before.status === 'done' && waitingDeposit(call, before) !== null;
       const isOver = before.status === 'cancelled' || before.status === 'no_show' || hasLeft;
-      if (!isOver && !['pending_dp', 'booked'].includes(before.status)) {
+      if (!isOver && !isExpected(before)) {
         refuse(422, 'booking_status_invalid', { details: { status: before.status } });
       }
       const reason = before.status === 'no_show' ? 'no_show' : 'shop';

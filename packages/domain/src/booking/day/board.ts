@@ -6,6 +6,7 @@ import {
   type DayRecord,
   type DayStaff,
   dpPaid,
+  isExpected,
   isHoldOver,
   liveLinesOf,
   shownName,
@@ -105,7 +106,7 @@ export function blockState(
 ): BlockState {
   const { status, pending, conflicted, starts_at } = booking;
   if (pending === 'failed' || pending === 'queued') return pending;
-  if (conflicted && (status === 'booked' || status === 'pending_dp')) return 'conflicted';
+  if (conflicted && isExpected(booking)) return 'conflicted';
   // Who has paid on arrival sits there until they are done.
   if (status === 'done' && booking.paid_first && Date.parse(booking.ends_at ?? '') > nowMs) return 'arrived';
   if (status !== 'booked') return status === 'cancelled' ? 'no_show' : status;

@@ -105,6 +105,10 @@ export const dpPaid = ({
 }: Pick<DayBooking, 'dp_paid' | 'dp_waits' | 'order_id' | 'status'>): number =>
   status === 'done' || (order_id !== null && !dp_waits) ? 0 : dp_paid;
 
+/** Its customer has yet to come. */
+export const isExpected = ({ status }: Pick<DayBooking, 'status'>): boolean =>
+  status === 'pending_dp' || status === 'booked';
+
 /** Whether a booking keeps its people from others. */
 export const holdsTime = ({
   status,
