@@ -132,18 +132,11 @@ export function BookingPaper(props: {
           </GhostButton>
         )}
         {(isHeld || isUnsure) && settings && open !== 'cancel' && mayManage && (
-          <SettlePart
-            booking={booking}
-            paid={booking.dp_paid}
-            settings={settings}
-            now={now}
-            onDone={() => undefined}
-          />
+          <SettlePart booking={booking} settings={settings} now={now} onDone={() => undefined} />
         )}
         {open === 'cancel' && settings && (
           <SettlePart
             booking={booking}
-            paid={booking.dp_paid}
             settings={settings}
             now={now}
             onDone={(outcome) => {

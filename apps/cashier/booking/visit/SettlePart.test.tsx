@@ -62,7 +62,7 @@ test('a deposit that was put by for another visit can still go back, right after
   const onDone = vi.fn();
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
-      <SettlePart booking={missed} paid={100_000} settings={settings} now={Date.now()} onDone={onDone} />
+      <SettlePart booking={missed} settings={settings} now={Date.now()} onDone={onDone} />
     </SessionContext>,
   );
   await screen.findByTestId('bk-choice-credit');

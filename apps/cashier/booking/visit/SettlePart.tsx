@@ -29,7 +29,6 @@ import { useRestore } from './useRestore';
 /** Calls a visit off, or decides about the money of one that didn't happen. */
 export function SettlePart(props: {
   booking: ServiceBooking;
-  paid: number;
   settings: BookingSettings;
   now: number;
   /** Hears what becomes of their money. */
@@ -44,7 +43,8 @@ export function SettlePart(props: {
   const { settings, now, onDone } = props;
   // After a lost answer nobody knows whether it was done: only the same decision can be sent again.
   const unsure = useUnsureSettles().find((each) => each.booking.id === props.booking.id);
-  const { booking, paid } = unsure ?? props;
+  const { booking } = unsure ?? props;
+  const paid = booking.dp_paid;
   const { busy, problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
   const eventId = useRef(newClientEventId());
   const restore = useRestore();
@@ -85,7 +85,7 @@ export function SettlePart(props: {
     await attempt(async () => {
       const cash = await cancelBookingOnline(booking.id, body, approval?.token).catch((failure) => {
         const isUnsure = choice && mayBeDone(failure);
-        const told = { eventId: body.client_event_id, booking, paid };
+        const told = { eventId: body.client_event_id, booking };
         keepUnsure(booking.id, isUnsure ? { ...told, choice } : null);
         throw failure;
       });

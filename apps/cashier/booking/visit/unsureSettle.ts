@@ -6,7 +6,6 @@ import { createStore, useStore } from '../../platform/createStore';
 export interface UnsureSettle {
   eventId: string;
   booking: ServiceBooking;
-  paid: number;
   choice: CancelChoice;
 }
 
