@@ -20,7 +20,7 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'catalogItemEditor.field.descriptionPlaceholder': { jasa: true },
   'tempOut.row.availableHintRow': { jasa: true },
   'itemRemoval.restoredTpl': { jasa: true },
-  'setup.menu': { jasa: true },
+  'setup.menu.title': { jasa: true },
   'setup.team.title': { jasa: true, retail: false },
   'setup.team.name': { jasa: true, retail: false },
   'setupReceipt.itemsTpl': { jasa: true },

@@ -12,15 +12,17 @@ import { PackChips } from './PackChips';
 import { PackItemCard } from './PackItemCard';
 import { PickPrices, PriceNote } from './PickPrices';
 import type { PackItem, PackNames } from './packs/packParts';
+import { StarterPriceSheet } from './StarterPriceSheet';
 import { packItemGroups, pickAll, togglePick } from './starterPick';
 import type { StarterMenu } from './useStarterMenu';
 
 /** The lists to tick, section by section, with the prices that the owner sells at. */
-export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice: (item: PackItem) => void }) {
+export function StarterMenuList({ menu }: { menu: StarterMenu }) {
   const t = useT();
   const lang = useCurrentLang();
   const { pack, pick, setPick, isThere, written, outlet } = menu;
   const [query, setQuery] = useState('');
+  const [priced, setPriced] = useState<PackItem | null>(null);
   const sectionName = (names: PackNames) => names[LANG_ORDER.indexOf(lang)] ?? names[0];
   const word = query.trim().toLowerCase();
   const groups = (pack ? packItemGroups(pack, outlet) : [])
@@ -40,7 +42,7 @@ export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice:
           isPicked={pick.has(item)}
           isThere={isThere(item)}
           onToggle={() => setPick((now) => togglePick(now, item))}
-          onPrice={() => onPrice(item)}
+          onPrice={() => setPriced(item)}
         />
       ))}
       {/* The last row is no wider than the others. */}
@@ -53,6 +55,7 @@ export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice:
       <Text style={styles.category}>{t('starterMenu.own')}</Text>
       {written.length > 0 && cards(written)}
       <OwnItemRow menu={menu} />
+      <StarterPriceSheet menu={menu} item={priced} onClose={() => setPriced(null)} />
     </View>
   );
   if (!pack)

@@ -1,5 +1,4 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
@@ -9,9 +8,7 @@ import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { PackItem } from './packs/packParts';
 import { StarterMenuList, useStarterCta } from './StarterMenuList';
-import { StarterPriceSheet } from './StarterPriceSheet';
 import { useStarterMenu } from './useStarterMenu';
 
 /** Fills a new menu from what such places usually sell: tick, set the prices, done. */
@@ -21,15 +18,10 @@ export function StarterMenuSheet({ outlet, onClose }: { outlet: Outlet; onClose:
   const margin = useIsPhone() ? 16 : 24;
   const menu = useStarterMenu(outlet);
   const cta = useStarterCta(menu);
-  const [priced, setPriced] = useState<PackItem | null>(null);
   const { vertical } = outlet;
   const { busy, error } = menu;
   return (
-    <LargeSheet
-      label={t(shopKey(vertical, 'starterMenu.title'))}
-      onClose={busy ? undefined : onClose}
-      overlay={<StarterPriceSheet menu={menu} item={priced} onClose={() => setPriced(null)} />}
-    >
+    <LargeSheet label={t(shopKey(vertical, 'starterMenu.title'))} onClose={busy ? undefined : onClose}>
       <SheetHeader
         title={t(shopKey(vertical, 'starterMenu.title'))}
         subtitle={t(shopKey(vertical, 'starterMenu.hint'))}
@@ -42,7 +34,7 @@ export function StarterMenuSheet({ outlet, onClose }: { outlet: Outlet; onClose:
         contentContainerStyle={{ paddingHorizontal: margin }}
         keyboardShouldPersistTaps="handled"
       >
-        <StarterMenuList menu={menu} onPrice={setPriced} />
+        <StarterMenuList menu={menu} />
       </ScrollView>
       <View style={[styles.foot, { borderColor: theme.rowRule, paddingHorizontal: margin }]}>
         {error && <Note tone="danger">{error}</Note>}
@@ -51,7 +43,7 @@ export function StarterMenuSheet({ outlet, onClose }: { outlet: Outlet; onClose:
           disabled={menu.pick.size === 0}
           busy={busy}
           onPress={async () => {
-            if (!menu.asksOwnPrice() && (await menu.add())) onClose();
+            if (await menu.add()) onClose();
           }}
         />
       </View>

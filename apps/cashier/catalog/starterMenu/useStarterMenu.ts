@@ -63,8 +63,14 @@ export function useStarterMenu(outlet: Outlet) {
   const { busy, problem, attempt } = useAttempt();
   const soldSoFar = useSoldSoFar();
 
-  /** True once the server has them all. What it took before a failure isn't made twice by the next press. */
-  const add = () =>
+  /** What was typed isn't there without its price. True when that is asked now, once. */
+  const asksOwnPrice = (): boolean => {
+    if (own.name.trim() === '' || own.price === 'put off') return false;
+    setOwn({ ...own, price: 'asked' });
+    return true;
+  };
+  /** What the server took before a failure isn't made twice by the next press. */
+  const addPicked = () =>
     attempt(async () => {
       // What is ticked by itself counts only while the menu is empty.
       setPick((now) => now);
@@ -114,16 +120,11 @@ export function useStarterMenu(outlet: Outlet) {
       itemWritten();
       await reloadCatalog();
     },
-    add,
+    /** Before going on. True once the menu has all that was ticked or typed. */
+    add: async (): Promise<boolean> => !asksOwnPrice() && (pick.size === 0 || (await addPicked())),
     busy,
     error: problem,
     own,
     setOwn,
-    /** Before going on: what was typed isn't there without its price. True when that is asked now, once. */
-    asksOwnPrice: (): boolean => {
-      if (own.name.trim() === '' || own.price === 'put off') return false;
-      setOwn({ ...own, price: 'asked' });
-      return true;
-    },
   };
 }

@@ -11,7 +11,7 @@ import { type AnswerName, answersWait, type Question, refusedAnswer } from './an
 const QUESTION_OF: Record<AnswerName, Question> = {
   profile: 'profile',
   type: 'type',
-  sport: 'type',
+  sport: 'sport',
   channels: 'channels',
   tables: 'channels',
   payMode: 'pay',

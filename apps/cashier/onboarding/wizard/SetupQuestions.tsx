@@ -1,9 +1,7 @@
 import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
-import { peekCachedTables } from '../../api/tables/tables';
 import { MADE_TO_ORDER, type MadeToOrder } from '../../catalog/starterMenu/madeToOrder';
-import type { PackItem } from '../../catalog/starterMenu/packs/packParts';
 import { StarterMenuList } from '../../catalog/starterMenu/StarterMenuList';
 import type { StarterMenu } from '../../catalog/starterMenu/useStarterMenu';
 import { useT } from '../../i18n/I18nProvider';
@@ -11,7 +9,7 @@ import { TypePicker } from '../../session/signin/setup/TypePicker';
 import { TextLink } from '../../session/signin/TextLink';
 import { typeNameOf } from '../typeName';
 import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
-import { answer, type Question, type SetupAnswers } from './answers';
+import { answer, type Question } from './answers';
 import { ChannelsPart } from './parts/ChannelsPart';
 import { HoursPart } from './parts/HoursPart';
 import { Part } from './parts/Part';
@@ -20,7 +18,7 @@ import { ProfilePart } from './parts/ProfilePart';
 import { SportPart } from './parts/SportPart';
 import { TaxPart } from './parts/TaxPart';
 import { TeamPart } from './parts/TeamPart';
-import type { useSetupAnswers } from './useSetupAnswers';
+import type { SetupNow } from './useSetupAnswers';
 
 /** Another kind of business changes more than its name, and has a way of its own. */
 const GROUPS = { fnb: ['fnb', 'hiburan'], retail: ['retail'], service: ['service'] } as const;
@@ -28,21 +26,17 @@ const GROUPS = { fnb: ['fnb', 'hiburan'], retail: ['retail'], service: ['service
 /** The questions of one page, each with what is known of its answer. */
 export function SetupQuestions(props: {
   outlet: Outlet;
-  now: ReturnType<typeof useSetupAnswers>;
-  /** What the owner has just asked for. */
-  tables: SetupAnswers['tables'];
+  now: SetupNow;
   questions: readonly Question[];
-  isTypeKnown: boolean;
   group: BusinessGroup;
   onGroup: (group: BusinessGroup) => void;
   complains: boolean;
   hasLogo: boolean;
   menu: StarterMenu;
-  onPrice: (item: PackItem) => void;
   onNext: () => void;
 }) {
   const t = useT();
-  const { outlet, now, questions, isTypeKnown } = props;
+  const { outlet, now, questions } = props;
   const [switches, setSwitches] = useState<{ toOrder?: MadeToOrder } | null>(null);
   const madeToOrder = MADE_TO_ORDER.find((each) => each === now.type);
   const asks = (question: Question) => questions.includes(question);
@@ -58,13 +52,13 @@ export function SetupQuestions(props: {
           onNext={props.onNext}
         />
       )}
-      {asks('profile') && isTypeKnown && (
+      {asks('profile') && now.isTypeKnown && (
         <TextLink
           label={t('setup.typeTpl', { type: typeNameOf(outlet, t) })}
           onPress={() => setSwitches({})}
         />
       )}
-      {asks('type') && !isTypeKnown && (
+      {asks('type') && (
         <>
           <TypePicker
             pick={{ group: props.group, type: now.type }}
@@ -77,8 +71,8 @@ export function SetupQuestions(props: {
           <TextLink label={t('setup.otherKind')} onPress={() => setSwitches({})} />
         </>
       )}
-      {asks('type') && now.type === 'lapangan' && (
-        <Part title={isTypeKnown ? undefined : t('setup.sport.title')}>
+      {asks('sport') && (
+        <Part title={title('sport')}>
           <SportPart sport={now.sport} onSport={(sport) => answer('sport', sport)} />
         </Part>
       )}
@@ -86,11 +80,9 @@ export function SetupQuestions(props: {
         <Part title={title('channels')}>
           <ChannelsPart
             channels={now.channels}
-            tableCount={props.tables?.count ?? peekCachedTables(outlet.id)?.length ?? 0}
+            tableCount={now.tables.count}
             onChannels={(channels) => answer('channels', channels)}
-            onTables={({ count, ids }) =>
-              answer('tables', { count, ids: [...ids, ...(props.tables?.ids ?? [])] })
-            }
+            onTables={({ count, ids }) => answer('tables', { count, ids: [...ids, ...now.tables.ids] })}
           />
         </Part>
       )}
@@ -128,7 +120,7 @@ export function SetupQuestions(props: {
           />
         </Part>
       )}
-      {asks('menu') && <StarterMenuList menu={props.menu} onPrice={props.onPrice} />}
+      {asks('menu') && <StarterMenuList menu={props.menu} />}
       {asks('team') && <TeamPart outlet={outlet} />}
       {switches && (
         <TypeSwitchSheet inSetup {...switches} outlet={outlet} onClose={() => setSwitches(null)} />

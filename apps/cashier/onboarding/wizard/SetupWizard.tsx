@@ -3,9 +3,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { postOnboardingStep } from '../../api/onboarding/onboardingStatus';
-import type { PackItem } from '../../catalog/starterMenu/packs/packParts';
 import { useStarterCta } from '../../catalog/starterMenu/StarterMenuList';
-import { StarterPriceSheet } from '../../catalog/starterMenu/StarterPriceSheet';
 import { useStarterMenu } from '../../catalog/starterMenu/useStarterMenu';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
@@ -37,46 +35,52 @@ import { addTypedPerson, forgetTeam, saveTeam, useTeamRows } from './team';
 import { useSellNow } from './useSellNow';
 import { useSetupAnswers } from './useSetupAnswers';
 
+/** What stands around the questions of a page. */
+interface PageRules {
+  lead: 'lead' | 'leadOwn' | 'leadPin';
+  /** What has to be said before it is left. */
+  lacks?: string | false;
+  /** As its fields say themselves. */
+  isWrong?: boolean;
+  /** It can be left without an answer. */
+  mayWait?: boolean;
+  /** What its button says and does. */
+  label: string;
+  goOn: () => unknown;
+}
+
 /** From a new account to a till that is ready to sell. Each step is saved when it is left. */
 export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: SetupProgress }) {
   const t = useT();
-  const isPhone = useIsPhone();
   const { staffName } = useSession().session;
-  const { answers, owed } = progress;
-  const now = useSetupAnswers(outlet, answers);
+  const now = useSetupAnswers(outlet, progress.answers);
   const steps = useSetupSteps(now.group);
   const brand = useReceiptConfig();
   const { config, fetched } = useRentalConfig();
   const menu = useStarterMenu(now.asAnswered);
   const menuCta = useStarterCta(menu);
   const hasNewPin = useTeamRows().some(({ pin }) => pin !== '');
-  const [priced, setPriced] = useState<PackItem | null>(null);
-  const [complains, setComplains] = useState(false);
   const { busy, problem, setError, attempt } = useAttempt({ textOf: teamError });
   const sellNow = useSellNow(outlet.id);
-  const isSaved = owed.length === 0;
+  const isSaved = progress.owed.length === 0;
   // What was missing has been saved by itself meanwhile.
   useEffect(() => {
     if (isSaved) setError(null);
   }, [isSaved, setError]);
 
+  const pages = setupPages(useIsPhone(), now);
+  const place = pageOf(pages, progress.at);
+  const page = pages[place]!;
+  const { step, questions } = page;
+  useEffect(() => {
+    const stamp = STAMPS[step];
+    if (stamp) postOnboardingStep(stamp);
+  }, [step]);
+
   /** Opened, though nothing of it is chosen yet. */
   const [openGroup, setGroup] = useState<BusinessGroup | null>(null);
   const group = openGroup ?? now.group;
-  // The sign-up has asked. Below what the receipt says, there is a way to mend it.
-  const isTypeKnown = !answers.type && !!outlet.business_type;
-  // What is played on a court is still to be said.
-  const asksSport = now.type === 'lapangan';
-  const pages = setupPages({ isPhone, group: now.group, hasType: !isTypeKnown || asksSport });
-  const place = pageOf(pages, progress.at);
-  const page = pages[place]!;
-  const asks = (question: Question) => page.questions.includes(question);
-  const isLast = place === pages.length - 1;
-  useEffect(() => {
-    const stamp = STAMPS[page.step];
-    if (stamp) postOnboardingStep(stamp);
-  }, [page.step]);
-
+  const [complains, setComplains] = useState(false);
   const goTo = (next: number) => {
     setGroup(null);
     setComplains(false);
@@ -85,7 +89,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     if (to) goToQuestion(to);
   };
   const leavePage = () => {
-    if (asks('hours') && now.needsHours) answer('hours', now.hours);
+    if (questions.includes('hours') && now.needsHours) answer('hours', now.hours);
     void saveAnswers(saveAnswer);
     goTo(place + 1);
   };
@@ -93,7 +97,6 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const [cameFor] = useState(() => (isFirstSetup() ? null : progress.at));
   const hasComeHere = cameFor !== null && place === pageOf(pages, cameFor);
   const back = hasComeHere ? sellNow : place > 0 ? () => goTo(place - 1) : undefined;
-
   const finish = () =>
     attempt(async () => {
       if (!(await saveAnswers(saveAnswer))) return setError(t('setup.notSaved'));
@@ -103,27 +106,33 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
       await endSetup('finished');
     });
 
-  const isTaxAnswered = now.tax !== null && now.tax.keepsItems !== null;
-  const lacking =
-    asks('type') && group !== now.group
-      ? 'businessKind.pick'
-      : asks('tax') && !isTaxAnswered
-        ? now.tax
-          ? 'setup.taxOfItemsFirst'
-          : 'setup.taxFirst'
-        : null;
-  const isBlocked = lacking !== null || (asks('profile') && Object.keys(now.problems).length > 0);
-  const addsMenu = asks('menu') && menu.pick.size > 0;
-  const next = async () => {
-    if (isBlocked) return setComplains(true);
-    if (asks('menu') && menu.asksOwnPrice()) return;
-    if (addsMenu && !(await menu.add())) return;
-    if (asks('team') && addTypedPerson({ isService: outlet.vertical === 'service' })) return;
-    if (isLast) await finish();
-    else leavePage();
+  const usual: PageRules = { lead: 'lead', label: t('businessKind.next'), goOn: leavePage };
+  /** What a page does otherwise, by its questions. No page asks two of these. */
+  const rules: Partial<Record<Question, Partial<PageRules>>> = {
+    profile: { isWrong: Object.keys(now.problems).length > 0 },
+    type: { lacks: group !== now.group && 'businessKind.pick' },
+    tax: {
+      lacks: now.tax ? now.tax.keepsItems === null && 'setup.taxOfItemsFirst' : 'setup.taxFirst',
+      mayWait: !now.tax,
+    },
+    menu: {
+      lead: menu.pack ? 'lead' : 'leadOwn',
+      mayWait: menu.pick.size > 0 || menu.itemCount === 0,
+      label: menu.pick.size > 0 ? menuCta : usual.label,
+      goOn: async () => (await menu.add()) && leavePage(),
+    },
+    team: {
+      lead: hasNewPin ? 'leadPin' : 'lead',
+      label: t('setup.finish'),
+      goOn: () => addTypedPerson({ isService: outlet.vertical === 'service' }) || finish(),
+    },
   };
+  const rule: PageRules = Object.assign({}, usual, ...questions.map((question) => rules[question]));
+  const { lead, lacks, isWrong, mayWait, label, goOn } = rule;
+  const isBlocked = Boolean(lacks || isWrong);
+  const next = () => (isBlocked ? setComplains(true) : void goOn());
 
-  const isHall = asks('menu') && now.group === 'hiburan';
+  const isHall = step === 'menu' && now.group === 'hiburan';
   // Until it is known what the hall rents out, neither its own page nor that of dishes may stand there.
   if (isHall && !config && fetched.status === 'loading')
     return (
@@ -147,14 +156,10 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
       </SetupWindow>
     );
 
-  const titled = page.questions.length > 1;
-  const [first] = page.questions;
-  const about = first === 'type' && isTypeKnown ? 'sport' : first;
-  const hasItems = menu.itemCount > 0 && !addsMenu;
-  const isMenuAhead = place <= pageOf(pages, 'menu');
-  const facts = setupFacts(now, { there: menu.itemCount, picked: isMenuAhead ? menu.addedCount : 0 }, t);
-  const nextLabel = isLast ? t('setup.finish') : addsMenu ? menuCta : t('businessKind.next');
-  const maySkip = !isLast && ((asks('tax') && !now.tax) || (asks('menu') && !hasItems));
+  const about = questions.length > 1 ? step : questions[0];
+  // What was ticked and left behind doesn't count.
+  const itemCount = menu.itemCount + (step === 'team' ? 0 : menu.addedCount);
+  const facts = setupFacts(now, itemCount, t);
   return (
     <SetupWindow onBack={back ?? sellNow}>
       <SetupFrame
@@ -162,19 +167,9 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
         step={page.number}
         firstStep={2}
         onStep={(wanted) => goTo(pages.findLastIndex(({ number }) => number <= wanted))}
-        page={page.questions.join()}
-        title={
-          titled || first === 'menu'
-            ? t(shopKey(outlet.vertical, `setup.${page.step}`))
-            : t(shopKey(outlet.vertical, `setup.${about}.title`))
-        }
-        lead={t(
-          asks('team') && hasNewPin
-            ? 'setup.team.leadPin'
-            : asks('menu') && !menu.pack
-              ? 'setup.menu.leadOwn'
-              : `setup.${titled ? page.step : about}.lead`,
-        )}
+        page={questions[0]!}
+        title={t(shopKey(outlet.vertical, `setup.${about}.title`))}
+        lead={t(`setup.${about}.${lead}`)}
         onBack={back}
         corner={<TextLink label={t('setup.sellNow')} onPress={sellNow} />}
         summary={facts.join(' · ')}
@@ -193,16 +188,16 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
           <SetupFoot
             problem={problem ?? menu.error}
             isUnsaved={!isSaved && !problem}
-            lacking={complains && lacking ? t(lacking) : null}
+            lacking={complains && lacks ? t(lacks) : null}
             onMend={(question) => goTo(pageOf(pages, question))}
-            onLater={maySkip ? leavePage : undefined}
+            onLater={mayWait ? leavePage : undefined}
           >
             <PrimaryCta
-              label={nextLabel}
-              iconAfter={isLast ? undefined : I.ArrowR}
+              label={label}
+              iconAfter={step === 'team' ? undefined : I.ArrowR}
               inactive={isBlocked}
               busy={busy || menu.busy}
-              onPress={() => void next()}
+              onPress={next}
               style={styles.next}
             />
           </SetupFoot>
@@ -211,19 +206,15 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
         <SetupQuestions
           outlet={outlet}
           now={now}
-          tables={answers.tables}
-          questions={page.questions}
-          isTypeKnown={isTypeKnown}
+          questions={questions}
           group={group}
           onGroup={setGroup}
           complains={complains}
           hasLogo={brand.logoBitmap58 !== ''}
           menu={menu}
-          onPrice={setPriced}
-          onNext={() => void next()}
+          onNext={next}
         />
       </SetupFrame>
-      <StarterPriceSheet menu={menu} item={priced} onClose={() => setPriced(null)} />
     </SetupWindow>
   );
 }

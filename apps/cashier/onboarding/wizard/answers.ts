@@ -6,7 +6,17 @@ import { clearSetupEnded, isFirstSetup, owedSetupEnd } from '../../shell/onboard
 import type { TaxAnswer } from '../tax/taxAnswers';
 
 /** One group of questions, in the order in which they are asked. */
-export const QUESTIONS = ['profile', 'type', 'channels', 'pay', 'hours', 'tax', 'menu', 'team'] as const;
+export const QUESTIONS = [
+  'profile',
+  'type',
+  'sport',
+  'channels',
+  'pay',
+  'hours',
+  'tax',
+  'menu',
+  'team',
+] as const;
 export type Question = (typeof QUESTIONS)[number];
 
 /** What the owner has said and the server may not know yet. */

@@ -1,12 +1,13 @@
-import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import { SETUP_STEPS } from '../../session/signin/setup/useSetupSteps';
 import { QUESTIONS, type Question } from './answers';
+import type { SetupNow } from './useSetupAnswers';
 
 type Step = (typeof SETUP_STEPS)[number];
 
 const STEP_OF: Record<Question, Step> = {
   profile: 'profile',
   type: 'type',
+  sport: 'type',
   channels: 'sell',
   pay: 'sell',
   hours: 'sell',
@@ -31,18 +32,13 @@ export interface SetupPage {
 }
 
 /**
- * A tablet asks all questions of a step at once, a phone one after another. Only places that serve at tables have tables,
- * and whoever rents by the hour says when it is open together with the prices of those hours.
+ * A tablet asks at once how a place sells, a phone one question after another. Only places that serve at tables have
+ * tables, and whoever rents by the hour says when it is open together with the prices of those hours.
  */
-export function setupPages(about: {
-  isPhone: boolean;
-  group: BusinessGroup;
-  /** The sign-up leaves something to ask about it. */
-  hasType: boolean;
-}): SetupPage[] {
-  const { isPhone, group, hasType } = about;
+export function setupPages(isPhone: boolean, { type, isTypeKnown, group }: SetupNow): SetupPage[] {
   const needless: Partial<Record<Question, boolean>> = {
-    type: !hasType,
+    type: isTypeKnown,
+    sport: type !== 'lapangan',
     channels: group !== 'fnb',
     pay: group !== 'fnb',
     hours: group === 'hiburan',
@@ -52,7 +48,8 @@ export function setupPages(about: {
   for (const question of asked) {
     const step = STEP_OF[question];
     const last = pages.at(-1);
-    if (!isPhone && last?.step === step) last.questions = [...last.questions, question];
+    const isAlone = isPhone && step === 'sell';
+    if (last?.step === step && !isAlone) last.questions = [...last.questions, question];
     else pages.push({ step, number: SETUP_STEPS.indexOf(step) + 1, questions: [question] });
   }
   return pages;

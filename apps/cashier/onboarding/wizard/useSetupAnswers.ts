@@ -5,6 +5,7 @@ import { getPairing } from '../../api/device/pairing';
 import { typeSetupHours, useTypeSetups } from '../../api/outlet/typeSetups';
 import { getCourtSport, getOfficialName } from '../../api/payment/receiptConfig';
 import { cachedTenantDisplayName } from '../../api/session/me';
+import { peekCachedTables } from '../../api/tables/tables';
 import { useOfferedOrderTypes } from '../../cart/orderTypes';
 import { useT } from '../../i18n/I18nProvider';
 import { zoneOf } from '../../kit/settings/ZoneRow';
@@ -14,12 +15,14 @@ import type { SetupAnswers } from './answers';
 
 const USUAL = { opens_at: '08:00', closes_at: '22:00' };
 
+export type SetupNow = ReturnType<typeof useSetupAnswers>;
+
 /** What each question shows: the owner's answer, else what the business has already, else what is usual. */
 export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
   const t = useT();
   const setups = useTypeSetups();
   const offered = useOfferedOrderTypes();
-  const { type = outlet.business_type ?? '', tax = null } = answers;
+  const { type = outlet.business_type ?? '' } = answers;
   const asked: Outlet = {
     ...outlet,
     business_type: type,
@@ -40,9 +43,11 @@ export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
     isAllDay || (opens_at && closes_at)
       ? { opens_at: opens_at.slice(0, 5), closes_at: closes_at.slice(0, 5) }
       : null;
-  const answered = tax?.answer ?? example.known;
+  const tax = answers.tax ?? (example.known && { answer: example.known, keepsItems: true });
   return {
     type,
+    /** The sign-up has asked. Below what the receipt says, there is a way to mend it. */
+    isTypeKnown: !answers.type && !!outlet.business_type,
     group: outletGroup(asked),
     profile,
     problems: {
@@ -57,20 +62,23 @@ export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
       dinein: offered.includes('dinein'),
       takeaway: offered.includes('takeaway'),
     },
+    tables: {
+      count: answers.tables?.count ?? peekCachedTables(outlet.id)?.length ?? 0,
+      ids: answers.tables?.ids ?? [],
+    },
     sport: answers.sport ?? getCourtSport(),
     usualPayMode: setups?.pay_modes.types[type],
     /** Nobody has said yet when it is open. */
     needsHours: !answers.hours && !known,
     example,
-    tax: tax ?? (example.known && { answer: example.known, keepsItems: true }),
-    isInclusive: answered !== 'added',
+    tax,
+    isInclusive: tax?.answer !== 'added',
     /** As its receipts will be. */
     asAnswered: {
       ...asked,
       address_line1: profile.address,
       ...(answers.payMode && { pay_mode: answers.payMode }),
-      ...(answers.service && { default_service_charge_pct: answers.service }),
-      ...(tax && taxAnswerChange(asked, tax.answer).outlet),
+      ...(answers.tax && taxAnswerChange(asked, answers.tax.answer).outlet),
     } as Outlet,
   };
 }
