@@ -13,7 +13,7 @@ import { Text } from '../../kit/text/Text';
 import { KindChoice } from '../clock/KindChoice';
 import { useHours } from '../useHours';
 import { type DayEnds, outletThen } from './dayPunches';
-import { isReason, REASONS, type Reason, ReasonChips } from './ReasonChips';
+import { isReason, REASONS, type Reason, ReasonChips, reasonText } from './ReasonChips';
 import { saveLabel } from './reviewTexts';
 import { checkTyped, NO_TIME, TimeField, TimeKeys, type TypedTime, useTimeEntry } from './TimeForm';
 import { digitsAt } from './typedTime';
@@ -50,7 +50,6 @@ export function PunchForm(props: PunchFormProps) {
   const minutes = !isVoid && time.at !== null ? time.minutes : null;
 
   const save = () => {
-    const said = reason.id === 'other' ? reason.text.trim() : t(`hr.reason.${reason.id}`);
     const about: Omit<NewCorrection, 'client_event_id' | 'reason'> = isVoid
       ? { kind: 'void', punch_id: punch!.id }
       : punch
@@ -64,7 +63,7 @@ export function PunchForm(props: PunchFormProps) {
             at: time.at!,
           };
     void send(
-      (client_event_id) => postCorrection({ client_event_id, reason: said, ...about }),
+      (client_event_id) => postCorrection({ client_event_id, reason: reasonText(reason, t), ...about }),
       null,
       props.onDone,
     );

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 
@@ -14,6 +15,9 @@ export interface Reason {
 }
 
 export const isReason = ({ id, text }: Reason): boolean => id !== 'other' || text.trim() !== '';
+/** As whoever asks later reads it. */
+export const reasonText = ({ id, text }: Reason, t: Translate): string =>
+  id === 'other' ? text.trim() : t(`hr.reason.${id}`);
 
 /** Why somebody puts the hours of another person right. */
 export function ReasonChips(props: {

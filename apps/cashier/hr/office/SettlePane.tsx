@@ -1,7 +1,6 @@
 import { shortName } from '@meradin/domain/text/shortName';
-import type { PunchKind } from '@meradin/wire/hr/attendance';
 import type { Employee } from '@meradin/wire/hr/employees';
-import type { ReviewItem } from '@meradin/wire/hr/hours';
+import type { NewCorrection, ReviewItem } from '@meradin/wire/hr/hours';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { postCorrection, resolveReport } from '../../api/hr/office';
@@ -19,19 +18,23 @@ import { useToast } from '../../kit/toast/useToast';
 import { KindChoice, kindsBeside } from '../clock/KindChoice';
 import { People } from '../clock/NameSheet';
 import { useHours } from '../useHours';
-import { isReason, REASONS, type Reason, ReasonChips, SEEN_REASONS } from './ReasonChips';
+import { isReason, REASONS, type Reason, ReasonChips, reasonText, SEEN_REASONS } from './ReasonChips';
 import { missingEnd, reviewSentence, saveLabel } from './reviewTexts';
 import { checkTyped, dayText, NO_TIME, TimeField, TimeKeys, type TypedTime, useTimeEntry } from './TimeForm';
-import { dateAt, digitsAt, type TimeToSet } from './typedTime';
+import { dateAt, digitsAt, punchAsked } from './typedTime';
 import { wallClock } from './wallClock';
 
-type Step = 'first' | 'retime';
+/** What is asked. A time that looks wrong is typed anew once somebody says that it is. */
+type Question = ReviewItem['kind'] | 'retime';
 
-/** The punch whose time somebody types. */
-function kindAskedFor(item: ReviewItem, chosen: PunchKind | null): PunchKind {
-  if (item.kind === 'forgot_out') return 'out';
-  if (item.kind === 'out_without_in') return 'in';
-  return item.kind === 'half_break' ? missingEnd(item) : (chosen ?? 'in');
+/** The button that answers a question, and the second way out, for what isn't so. */
+interface Answer {
+  label?: string;
+  /** With a time that is typed. */
+  isTimed?: boolean;
+  isReady?: boolean;
+  save: () => unknown;
+  other?: { label: string; go: () => unknown };
 }
 
 interface Answered {
@@ -69,8 +72,8 @@ function useAnswer({ item, onSend, onSettledElsewhere, onDone }: Answered, reaso
     isFixed,
     isBusy,
     error,
-    correct: (body: Partial<Parameters<typeof postCorrection>[0]>) =>
-      run((client_event_id) => postCorrection({ client_event_id, kind: 'void', reason, ...body })),
+    correct: (change: Omit<NewCorrection, 'client_event_id' | 'punch_id' | 'reason'>) =>
+      run((client_event_id) => postCorrection({ client_event_id, punch_id: item.id, reason, ...change })),
     resolve: (decision: 'accept' | 'reject', more = {}) =>
       run((client_event_id) => resolveReport(item.id, { client_event_id, decision, reason, ...more })),
   };
@@ -84,103 +87,88 @@ export function SettlePane(
   const t = useT();
   const hours = useHours();
   const locale = useLocale();
-  const [step, setStep] = useState<Step>('first');
+  const [question, ask] = useState<Question>(item.kind);
   // What somebody reports is mostly right.
   const [typed, setTyped] = useState<TypedTime>(() =>
     item.kind === 'report' ? { digits: digitsAt(item.at, offsetMin), date: null, isFound: true } : NO_TIME,
   );
   const [personId, setPersonId] = useState<string | null>(null);
   const [kind, setKind] = useState(item.punch_kind);
-  const isSeen = item.kind === 'time_gap_review' && step === 'first';
+  const isSeen = question === 'time_gap_review';
   const [reason, setReason] = useState<Reason>({ id: isSeen ? 'checked' : 'forgot', text: '' });
 
-  const name = item.name ? shortName(item.name) : '';
-  const isReport = item.kind === 'report';
-  const isHalfBreak = item.kind === 'half_break';
-  const setsTime =
-    ['forgot_out', 'out_without_in', 'half_break', 'report'].includes(item.kind) || step === 'retime';
-  const setKindOf = kindAskedFor(item, kind);
-  const isOfBreak = setKindOf !== 'in' && setKindOf !== 'out';
-  const set: TimeToSet = {
-    kind: setKindOf,
-    ownDate: item.date,
-    offsetMin,
-    other: isHalfBreak ? item.at : isReport || isOfBreak ? null : setKindOf === 'out' ? item.in : item.out,
-    work: isOfBreak && !isReport ? item : undefined,
-  };
+  const set = { ...punchAsked(item, kind ?? 'in'), ownDate: item.date, offsetMin };
   const time = checkTyped(set, typed);
   const entry = useTimeEntry(set, typed, setTyped);
-  const isFace = item.kind === 'delete_face';
-  const said = isFace
-    ? t('hr.report.about.delete_face')
-    : reason.id === 'other'
-      ? reason.text.trim()
-      : t(`hr.reason.${reason.id}`);
+  const isFace = question === 'delete_face';
+  const said = isFace ? t('hr.report.about.delete_face') : reasonText(reason, t);
   const { isFixed, isBusy, error, correct, resolve } = useAnswer(props, said);
 
-  const save = () => {
-    if (isFace) return resolve('accept');
-    if (item.kind === 'unmatched') {
-      return correct({ kind: 'assign', punch_id: item.id, employee_id: personId ?? '' });
-    }
-    if (isSeen) return correct({ kind: 'acknowledge', punch_id: item.id, flag: 'time_gap_review' });
-    if (time.at === null) return;
-    if (isReport) return resolve('accept', { punch_kind: kind, at: time.at });
-    if (step === 'retime') return correct({ kind: 'retime', punch_id: item.id, at: time.at });
-    return correct({
+  const add = () =>
+    correct({
       kind: 'add',
-      punch_id: item.id,
       employee_id: item.employee_id ?? '',
       outlet_id: outletId,
-      punch_kind: setKindOf,
-      at: time.at,
+      punch_kind: set.kind,
+      at: time.at!,
     });
-  };
-  /** The second way out, for what isn't so. */
-  const others: Partial<Record<ReviewItem['kind'], { label: string; go: () => unknown }>> = {
-    delete_face: { label: t('hr.review.reject'), go: () => resolve('reject') },
-    report: { label: t('hr.review.reject'), go: () => resolve('reject') },
-    unmatched: { label: t('hr.review.void'), go: () => correct({ kind: 'void', punch_id: item.id }) },
+  const acknowledge = (flag: NewCorrection['flag']) => correct({ kind: 'acknowledge', flag });
+  const reject = { label: t('hr.review.reject'), go: () => resolve('reject') };
+  const answers: Record<Question, Answer> = {
+    delete_face: { label: t('hr.review.erase'), save: () => resolve('accept'), other: reject },
+    report: {
+      isTimed: true,
+      isReady: kind !== null,
+      save: () => resolve('accept', { punch_kind: kind, at: time.at }),
+      other: reject,
+    },
+    unmatched: {
+      isReady: personId !== null,
+      save: () => correct({ kind: 'assign', employee_id: personId ?? '' }),
+      other: { label: t('hr.review.void'), go: () => correct({ kind: 'void' }) },
+    },
+    forgot_out: { isTimed: true, save: add },
     out_without_in: {
-      label: t('hr.review.leave'),
-      go: () => correct({ kind: 'acknowledge', punch_id: item.id, flag: 'out_without_in' }),
+      isTimed: true,
+      save: add,
+      other: { label: t('hr.review.leave'), go: () => acknowledge('out_without_in') },
     },
     half_break: {
-      label: t(item.punch_kind === 'break_start' ? 'hr.review.leftInBreak' : 'hr.review.hadNoBreak'),
-      go: () => correct({ kind: 'acknowledge', punch_id: item.id, flag: 'half_break' }),
+      isTimed: true,
+      save: add,
+      other: {
+        label: t(item.punch_kind === 'break_start' ? 'hr.review.leftInBreak' : 'hr.review.hadNoBreak'),
+        go: () => acknowledge('half_break'),
+      },
     },
-    ...(step === 'first' && {
-      time_gap_review: {
+    time_gap_review: {
+      label: t('hr.review.keep'),
+      save: () => acknowledge('time_gap_review'),
+      other: {
         label: t('hr.review.retime'),
         go() {
           setTyped({ digits: digitsAt(item.at, offsetMin), date: item.date, isFound: true });
           setReason({ id: 'wrong', text: '' });
-          setStep('retime');
+          ask('retime');
         },
       },
-    }),
+    },
+    retime: { isTimed: true, save: () => correct({ kind: 'retime', at: time.at! }) },
   };
-  const other = others[item.kind];
-  const isReady =
-    isReason(reason) &&
-    (item.kind !== 'unmatched' || personId !== null) &&
-    (!isReport || kind !== null) &&
-    (!setsTime || time.at !== null);
-  const minutes = time.at !== null ? time.minutes : null;
-  const label =
-    setsTime && time.at !== null
-      ? minutes === null
-        ? // The day, too: what somebody reports may be of another than the one it was sent on.
-          t('hr.review.saveTpl', {
-            time: `${dayText(dateAt(time.at, offsetMin), locale)} ${wallClock(offsetMin, locale)(time.at)}`,
-          })
-        : saveLabel(setKindOf, hours(minutes), t)
-      : t(isSeen ? 'hr.review.keep' : isFace ? 'hr.review.erase' : 'common.save');
+  const { isTimed, isReady = true, save, other, label = t('common.save') } = answers[question];
+  const timeLabel =
+    time.at !== null &&
+    (time.minutes === null
+      ? // The day, too: what somebody reports may be of another than the one it was sent on.
+        t('hr.review.saveTpl', {
+          time: `${dayText(dateAt(time.at, offsetMin), locale)} ${wallClock(offsetMin, locale)(time.at)}`,
+        })
+      : saveLabel(set.kind, hours(time.minutes), t));
   return (
     <PadPane
       isPage
       keys={
-        setsTime && (
+        isTimed && (
           <View style={isFixed && heldStill}>
             <TimeKeys entry={entry} />
           </View>
@@ -202,10 +190,10 @@ export function SettlePane(
             </GhostButton>
           )}
           <PrimaryCta
-            label={label}
+            label={timeLabel || label}
             onPress={() => void save()}
             busy={isBusy}
-            disabled={!isReady}
+            disabled={!isReason(reason) || !isReady || (isTimed && time.at === null)}
             tone={isFace ? 'danger' : 'brand'}
             style={styles.save}
           />
@@ -213,11 +201,13 @@ export function SettlePane(
       }
     >
       <Text role="heading" style={styles.title}>
-        {t(`hr.ask.${step === 'retime' ? 'retime' : isHalfBreak ? missingEnd(item) : item.kind}`, { name })}
+        {t(`hr.ask.${question === 'half_break' ? missingEnd(item) : question}`, {
+          name: item.name ? shortName(item.name) : '',
+        })}
       </Text>
       <About item={item} offsetMin={offsetMin} />
       <View style={[styles.form, isFixed && heldStill]}>
-        {item.kind === 'unmatched' && (
+        {question === 'unmatched' && (
           <People
             people={props.people.map((one) => ({
               id: one.id,
@@ -229,8 +219,10 @@ export function SettlePane(
             onPick={setPersonId}
           />
         )}
-        {isReport && <KindChoice kinds={kindsBeside(item.punch_kind)} value={kind} onChange={setKind} />}
-        {setsTime && <TimeField label={t(`hr.kind.${setKindOf}`)} entry={entry} />}
+        {question === 'report' && (
+          <KindChoice kinds={kindsBeside(item.punch_kind)} value={kind} onChange={setKind} />
+        )}
+        {isTimed && <TimeField label={t(`hr.kind.${set.kind}`)} entry={entry} />}
       </View>
     </PadPane>
   );

@@ -1,5 +1,6 @@
+import type { ReviewItem } from '@meradin/wire/hr/hours';
 import { expect, test } from 'vitest';
-import { checkTime, datesFor, likelyDate, type TimeToSet, typedAt } from './typedTime';
+import { checkTime, datesFor, likelyDate, punchAsked, type TimeToSet, typedAt } from './typedTime';
 
 test.each([
   ['9', '02:00'],
@@ -50,4 +51,28 @@ test('a clock-in comes before the clock-out, and nothing lies ahead', () => {
   expect(checkTime(coming, '2026-12-22', '18', NOW)).toEqual({ at: null, problem: 'after_out' });
   const alone = { kind: 'in', ownDate: '2026-12-24', offsetMin: 420 } as const;
   expect(checkTime(alone, '2026-12-24', '10', NOW)).toEqual({ at: null, problem: 'in_future' });
+});
+
+const asked: ReviewItem = {
+  kind: 'report',
+  id: 'asked',
+  employee_id: 'rani',
+  name: 'Rani',
+  date: '2026-12-22',
+  at: '2026-12-22T05:00:00Z',
+  punch_kind: 'break_start',
+  in: '2026-12-22T01:00:00Z',
+  out: '2026-12-22T10:00:00Z',
+  note: null,
+  photo_url: null,
+};
+test.each([
+  ['forgot_out', 'in', { kind: 'out', other: asked.in }],
+  ['out_without_in', 'out', { kind: 'in', other: asked.out }],
+  ['half_break', 'break_start', { kind: 'break_end', other: asked.at, work: expect.anything() }],
+  ['report', 'out', { kind: 'out' }],
+  ['time_gap_review', 'out', { kind: 'out', other: asked.in }],
+  ['time_gap_review', 'break_end', { kind: 'break_end', work: expect.anything() }],
+] as const)('%s of %s asks for the time of %o', (kind, punch, set) => {
+  expect(punchAsked({ ...asked, kind }, punch)).toEqual(set);
 });

@@ -7,6 +7,8 @@ import {
   type PunchToSet,
   punchTimeProblem,
 } from '@meradin/domain/schedule/punchTime';
+import type { ReviewItem } from '@meradin/wire/hr/hours';
+import { missingEnd } from './reviewTexts';
 
 /** A punch whose time somebody types. */
 export interface TimeToSet extends PunchToSet {
@@ -14,6 +16,17 @@ export interface TimeToSet extends PunchToSet {
   ownDate: string;
   /** Of the outlet where it was. */
   offsetMin: number;
+}
+
+/** Which punch a question asks the time of, and between which others it lies. */
+export function punchAsked(item: ReviewItem, kind: PunchToSet['kind']): PunchToSet {
+  if (item.kind === 'forgot_out') return { kind: 'out', other: item.in };
+  if (item.kind === 'out_without_in') return { kind: 'in', other: item.out };
+  if (item.kind === 'half_break') return { kind: missingEnd(item), other: item.at, work: item };
+  if (item.kind === 'report') return { kind };
+  if (kind === 'in') return { kind, other: item.out };
+  if (kind === 'out') return { kind, other: item.in };
+  return { kind, work: item };
 }
 
 const MINUTE_MS = 60_000;
