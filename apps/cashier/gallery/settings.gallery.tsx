@@ -176,7 +176,7 @@ function Fields() {
           <TextAreaField value={text} onChangeText={setText} purpose="note" />
         </Field>
       </FieldGrid>
-      <LoadError message="Printer belum bisa dimuat." retryLabel="Coba lagi" onRetry={nothing} />
+      <LoadError message="Printer belum bisa dimuat." onRetry={nothing} />
       <SkeletonRows rows={3} />
       <DraftSaveBar dirty busy={false} canSave onReset={nothing} onSave={nothing} />
       <DraftSaveBar dirty busy canSave onReset={nothing} onSave={nothing} />

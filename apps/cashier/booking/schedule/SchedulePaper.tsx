@@ -82,11 +82,7 @@ export function SchedulePaper(props: {
   if (hasBooking && !booking) {
     return (
       <PaperFrame title="" onBack={closePaper}>
-        {isMissing ? (
-          <LoadError message={t('load.error')} retryLabel={t('common.retry')} onRetry={retry} />
-        ) : (
-          <SkeletonRows rows={3} />
-        )}
+        {isMissing ? <LoadError message={t('load.error')} onRetry={retry} /> : <SkeletonRows rows={3} />}
       </PaperFrame>
     );
   }

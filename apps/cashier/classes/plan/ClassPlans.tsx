@@ -57,7 +57,7 @@ export function ClassPlans(props: { outletId: string; onChanged: () => void; onC
       onPress={() => edit('new')}
     >
       {error ? (
-        <LoadError message={error} retryLabel={t('common.retry')} onRetry={load} />
+        <LoadError message={error} onRetry={load} />
       ) : plans === null ? (
         <SkeletonRows />
       ) : (

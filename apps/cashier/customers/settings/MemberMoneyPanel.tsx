@@ -77,8 +77,7 @@ export function MemberMoneyPanel() {
         await fetchMemberLimits().then(show, () => undefined);
       }
     });
-  if (limits === 'failed')
-    return <LoadError message={t('memberMoney.loadFailed')} retryLabel={t('common.retry')} onRetry={load} />;
+  if (limits === 'failed') return <LoadError message={t('memberMoney.loadFailed')} onRetry={load} />;
   if (!limits) return <SkeletonRows />;
 
   const { saldo, debtCeiling, program } = limits;

@@ -59,13 +59,7 @@ export function PointLevels({ programId }: { programId: string }) {
       }
     >
       {levels === null && <SkeletonRows />}
-      {levels === 'failed' && (
-        <LoadError
-          message={t('memberMoney.loadFailed')}
-          retryLabel={t('common.retry')}
-          onRetry={() => void load()}
-        />
-      )}
+      {levels === 'failed' && <LoadError message={t('memberMoney.loadFailed')} onRetry={() => void load()} />}
       {Array.isArray(levels) &&
         levels.map((level, at) => (
           <SettingsRow

@@ -9,7 +9,7 @@ export function MissedCard<T>({ title, load }: { title: string; load: ReportLoad
   if (load.state.kind !== 'error') return null;
   return (
     <RowsCard testID="dasbor-missed" title={title} unit="">
-      <LoadError message={t('load.error')} retryLabel={t('load.retry')} onRetry={load.refresh} />
+      <LoadError message={t('load.error')} onRetry={load.refresh} />
     </RowsCard>
   );
 }

@@ -198,11 +198,7 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
       onClose={() => setOpenId(null)}
     >
       {failed ? (
-        <LoadError
-          message={translateApiError(failed.error, t)}
-          retryLabel={t('common.retry')}
-          onRetry={reload}
-        />
+        <LoadError message={translateApiError(failed.error, t)} onRetry={reload} />
       ) : reads.some(({ data }) => data === undefined) ? (
         <SkeletonRows rows={8} height={56} />
       ) : (

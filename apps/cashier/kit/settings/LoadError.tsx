@@ -1,20 +1,17 @@
 import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../controls/GhostButton';
 import { I } from '../icons/I';
 import { SubText } from '../text/Text';
 
 /** A panel that could not load. */
-export function LoadError(props: {
-  message: string;
-  retryLabel: string;
-  onRetry: () => void;
-  testID?: string;
-}) {
+export function LoadError(props: { message: string; onRetry: () => void }) {
+  const t = useT();
   return (
-    <View testID={props.testID} role="alert" style={styles.block}>
+    <View role="alert" style={styles.block}>
       <SubText style={styles.message}>{props.message}</SubText>
       <GhostButton icon={I.Refresh} onPress={props.onRetry}>
-        {props.retryLabel}
+        {t('common.retry')}
       </GhostButton>
     </View>
   );

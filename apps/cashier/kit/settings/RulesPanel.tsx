@@ -43,8 +43,7 @@ export function RulesPanel<T extends { version: number }, Field extends keyof T 
   const toast = useToast();
   const sendsWhatsApp = useSendsWhatsApp();
   const { rules, change, retry } = useRuleRecord(useTillOutlet()?.id, props.fetch, props.patch);
-  if (rules === 'failed')
-    return <LoadError message={t('rules.loadFailed')} retryLabel={t('common.retry')} onRetry={retry} />;
+  if (rules === 'failed') return <LoadError message={t('rules.loadFailed')} onRetry={retry} />;
   if (!rules) return <SkeletonRows />;
   const save = (part: Partial<T>) =>
     void trackSave(change(part)).catch((error) =>

@@ -130,7 +130,7 @@ export function PromoView() {
             <Groups offers={offers} query={query} openId={editing?.promotion?.id} />
           ) : failure ? (
             <View style={styles.group}>
-              <LoadError message={failure} retryLabel={t('common.retry')} onRetry={read} />
+              <LoadError message={failure} onRetry={read} />
             </View>
           ) : (
             <Placeholder style={styles.group}>

@@ -30,7 +30,7 @@ export function RentalPanel() {
   return (
     <View style={styles.page}>
       {fetched.status === 'error' ? (
-        <LoadError message={t('error.generic')} retryLabel={t('common.retry')} onRetry={refresh} />
+        <LoadError message={t('error.generic')} onRetry={refresh} />
       ) : (
         <SkeletonRows />
       )}

@@ -114,11 +114,7 @@ export function PetugasPanel() {
             </GhostButton>
           )}
           {payouts.status === 'failed' && (
-            <LoadError
-              message={t('payouts.loadFailed')}
-              retryLabel={t('common.retry')}
-              onRetry={() => void payouts.reload()}
-            />
+            <LoadError message={t('payouts.loadFailed')} onRetry={() => void payouts.reload()} />
           )}
           {payouts.status === 'loading' && <SkeletonRows />}
           {payouts.status === 'ok' && (

@@ -31,13 +31,7 @@ export function DeletionDisclosure(props: {
     };
   }, [isLoading, onLoaded]);
   if (failed && !preview) {
-    return (
-      <LoadError
-        message={t('account.delete.needsConnection')}
-        retryLabel={t('common.retry')}
-        onRetry={() => setFailed(false)}
-      />
-    );
+    return <LoadError message={t('account.delete.needsConnection')} onRetry={() => setFailed(false)} />;
   }
   if (!preview) {
     return (

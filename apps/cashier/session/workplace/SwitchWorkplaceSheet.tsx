@@ -72,9 +72,7 @@ function Body({ onClose }: { onClose: () => void }) {
       setView({ kind: 'loading' });
       void load();
     };
-    return (
-      <LoadError message={translateApiError(view.error, t)} retryLabel={t('common.retry')} onRetry={again} />
-    );
+    return <LoadError message={translateApiError(view.error, t)} onRetry={again} />;
   }
 
   const { here, workplaces, state } = view;

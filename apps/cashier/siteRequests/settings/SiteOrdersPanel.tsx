@@ -25,7 +25,7 @@ export function SiteOrdersPanel() {
 function Cards({ outletId }: { outletId: string }) {
   const t = useT();
   const { answer, failure, load, change, unblock } = useSiteSettings(outletId);
-  if (failure !== '') return <LoadError message={failure} retryLabel={t('common.retry')} onRetry={load} />;
+  if (failure !== '') return <LoadError message={failure} onRetry={load} />;
   if (!answer) return <SkeletonRows />;
   const { settings, blocked, page_url } = answer;
   return (

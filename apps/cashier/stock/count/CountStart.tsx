@@ -40,7 +40,6 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
         {isUnknown && error !== null && (
           <LoadError
             message={translateApiError(error, t, 'count.loadFailed')}
-            retryLabel={t('common.retry')}
             onRetry={() => void readCounts()}
           />
         )}

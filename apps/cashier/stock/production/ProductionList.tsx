@@ -35,11 +35,7 @@ export function ProductionList(props: {
       <ScrollView style={styles.list} contentContainerStyle={styles.rows} keyboardShouldPersistTaps="handled">
         {!known && error === null && <SkeletonRows />}
         {error !== null && (
-          <LoadError
-            message={translateApiError(error, t, 'production.loadFailed')}
-            retryLabel={t('common.retry')}
-            onRetry={props.onRetry}
-          />
+          <LoadError message={translateApiError(error, t, 'production.loadFailed')} onRetry={props.onRetry} />
         )}
         {known?.makeable.map((prep) => (
           <Row

@@ -46,11 +46,7 @@ export function RefundPickStep(props: { order: RecentOrder; refund: Refund; onCl
       }
     >
       {refund.failure ? (
-        <LoadError
-          message={translateApiError(refund.failure, t)}
-          retryLabel={t('common.retry')}
-          onRetry={refund.reload}
-        />
+        <LoadError message={translateApiError(refund.failure, t)} onRetry={refund.reload} />
       ) : refund.isKnown ? (
         <View style={[styles.parts, inColumns && styles.columns, refund.isPending && styles.locked]}>
           <View style={inColumns && styles.lines}>

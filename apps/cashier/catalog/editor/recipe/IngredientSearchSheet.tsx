@@ -67,11 +67,7 @@ export function IngredientSearchSheet(props: AddBahanSheetProps & { form: Ingred
       <ScrollView style={styles.list} keyboardShouldPersistTaps="handled">
         {!found && !error && <SkeletonRows />}
         {error !== null && (
-          <LoadError
-            message={translateApiError(error, t, 'recipe.searchFailed')}
-            retryLabel={t('common.retry')}
-            onRetry={retry}
-          />
+          <LoadError message={translateApiError(error, t, 'recipe.searchFailed')} onRetry={retry} />
         )}
         {found && typed === '' && <MakeRow name="" onPress={() => state.make('')} />}
         {shown.map((each) => (

@@ -71,11 +71,7 @@ function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
       {scheduled && <PlanPicker scheduled={scheduled} isLater={isPlan} onPick={setLater} />}
       {!recipe && !isFailed && <SkeletonRows />}
       {!recipe && isFailed && (
-        <LoadError
-          message={t('recipe.loadFailed')}
-          retryLabel={t('common.retry')}
-          onRetry={() => void readRecipe(item.id, shownId)}
-        />
+        <LoadError message={t('recipe.loadFailed')} onRetry={() => void readRecipe(item.id, shownId)} />
       )}
       {recipe && rows.length === 0 && (
         <RecipeEmpty item={item} recipes={recipes} writes={writes} mayEdit={mayEdit} />

@@ -46,7 +46,7 @@ function OutletHiburan({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const { found, retry, save } = useHiburanTax(outlet.id);
   if (found === 'failed') {
-    return <LoadError message={t('hiburan.failed')} retryLabel={t('common.retry')} onRetry={retry} />;
+    return <LoadError message={t('hiburan.failed')} onRetry={retry} />;
   }
   return found ? <HiburanForm outlet={outlet} {...found} save={save} /> : <SkeletonRows />;
 }

@@ -63,13 +63,7 @@ export function PairedTills({ outdated }: { outdated?: readonly string[] }) {
       desc={t(outdated ? 'tills.outdatedDesc' : 'tills.desc')}
     >
       {!tills && !error && <SkeletonRows rows={2} />}
-      {error !== null && (
-        <LoadError
-          message={translateApiError(error, t)}
-          retryLabel={t('common.retry')}
-          onRetry={() => void read()}
-        />
-      )}
+      {error !== null && <LoadError message={translateApiError(error, t)} onRetry={() => void read()} />}
       {listed?.map((till, at) => (
         <SettingsRow
           key={till.id}
