@@ -11,7 +11,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { doorCases, setAside } from './doorCases';
 import type { DoorAction } from './doorPolicy';
 import { membershipText, type Spoken, verdictText } from './doorTexts';
-import type { JudgedCase } from './useDoor';
+import type { JudgedCase } from './judgeCase';
 
 interface AsideProps {
   people: readonly JudgedCase[];

@@ -26,10 +26,10 @@ import { AsidePane } from './AsidePane';
 import { DoorResults, useDoorResults } from './DoorResults';
 import { endCase } from './doorCases';
 import type { DoorAction } from './doorPolicy';
-import { decisionOf } from './doorPolicy';
 import { verdictText } from './doorTexts';
+import type { JudgedCase } from './judgeCase';
 import { LatestIn } from './LatestIn';
-import { type JudgedCase, useDoor } from './useDoor';
+import { useDoor } from './useDoor';
 import { useDoorDay } from './useDoorDay';
 import { Verdict } from './Verdict';
 
@@ -124,33 +124,39 @@ export function DoorView({
     });
   };
 
+  const letInByPin = (one: JudgedCase) =>
+    void override.run(
+      (approval) =>
+        door.letIn(one, {
+          decision: 'in_override',
+          approval: { userId: approval?.userId ?? staffId, token: approval?.token || undefined },
+        }),
+      { subtitle: `${one.name} · ${verdictText(one, spoken)}` },
+    );
+
+  const refuse = (one: JudgedCase) => {
+    door.refuse(one);
+    toast.show(t('mbr.door.done.refused', { name: one.name }), { tone: 'warn' });
+  };
+
+  const does: Record<DoorAction, (one: JudgedCase) => void> = {
+    in: door.letIn,
+    in_auto: door.letIn,
+    in_flag: door.letIn,
+    in_again: door.letIn,
+    pin_in: letInByPin,
+    end_freeze_in: endFreeze,
+    begin_next: beginNext,
+    refuse,
+    cancel: ({ customerId }) => endCase(customerId),
+    renew: (one) => roads.onRenew(one, one.row?.plan_item_id ?? null),
+    sell: roads.onSell,
+    day_pass: roads.onDayPass,
+    view: roads.onView,
+  };
   const act = (one: JudgedCase, action: DoorAction) => {
     focus();
-    const { customerId, name, row } = one;
-    const person = { customerId, name };
-    const decision = decisionOf(action);
-    if (decision === 'in_override') {
-      return void override.run(
-        (approval) =>
-          door.letIn(one, {
-            decision,
-            approval: { userId: approval?.userId ?? staffId, token: approval?.token || undefined },
-          }),
-        { subtitle: `${name} · ${verdictText(one, spoken)}` },
-      );
-    }
-    if (decision) {
-      door.letIn(one, { decision });
-      if (decision === 'refused') toast.show(t('mbr.door.done.refused', { name }), { tone: 'warn' });
-      return;
-    }
-    if (action === 'end_freeze_in') return endFreeze(one);
-    if (action === 'begin_next') return beginNext(one);
-    if (action === 'cancel') return endCase(customerId);
-    if (action === 'renew') return roads.onRenew(person, row?.plan_item_id ?? null);
-    if (action === 'sell') return roads.onSell(person);
-    if (action === 'day_pass') return roads.onDayPass(person);
-    roads.onView(person);
+    does[action](one);
   };
 
   const waiting = (

@@ -8,9 +8,11 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import type { ToneGroup } from '../../kit/theme/cashierTheme';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { holdShown } from './doorCases';
 import type { DoorAction } from './doorPolicy';
 import { membershipText, type Spoken, verdictText } from './doorTexts';
-import { AUTO_IN_MS, holdShown, type JudgedCase } from './useDoor';
+import type { JudgedCase } from './judgeCase';
+import { AUTO_IN_MS } from './useDoor';
 
 /** Read from two metres away, by people who are in a hurry. */
 export function Verdict(props: {

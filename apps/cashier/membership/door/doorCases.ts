@@ -60,8 +60,11 @@ export const setAside = (one: DoorCase): void =>
 export const setAsideLate = (one: DoorCase): void =>
   doorCases.set((cases) => ({ ...cases, aside: [one, ...others(cases.aside, one.customerId)] }));
 
-export const changeShown = (change: Partial<DoorCase>): void =>
-  doorCases.set((cases) => (cases.shown ? { ...cases, shown: { ...cases.shown, ...change } } : cases));
+/** They are to wait after all. */
+export const holdShown = (): void =>
+  doorCases.set((cases) =>
+    cases.shown ? { ...cases, shown: { ...cases.shown, insideAt: undefined, isHeld: true } } : cases,
+  );
 
 export const endCase = (customerId: string): void =>
   doorCases.set((cases) => ({

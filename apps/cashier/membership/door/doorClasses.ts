@@ -8,8 +8,7 @@ export interface DoorClass {
   isPaid: boolean;
 }
 
+export type DoorClassOf = (customerId: string, now: number) => DoorClass | null;
+
 /** Whoever has a place in a class that begins or runs now may come in for it. The timetable fills this in. */
-export const doorClasses = createStore<((customerId: string, now: number) => DoorClass | null) | null>(
-  null,
-  'device',
-);
+export const doorClasses = createStore<DoorClassOf | null>(null, 'device');

@@ -3,7 +3,7 @@ import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
 import { memberDay } from '../members/memberDay';
-import type { JudgedCase } from './useDoor';
+import type { JudgedCase } from './judgeCase';
 
 export interface Spoken {
   t: Translate;

@@ -13,10 +13,10 @@ import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { TillRoot } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { beginDoorDay, doorCases } from './doorCases';
+import { beginDoorDay, doorCases, holdShown } from './doorCases';
 import { doorClasses } from './doorClasses';
 import { membershipText } from './doorTexts';
-import { holdShown, useDoor } from './useDoor';
+import { useDoor } from './useDoor';
 
 const server = await startTillServer();
 beforeEach(() => {
