@@ -1,11 +1,6 @@
 import { promoClock } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { isForMembers } from '@meradin/domain/promo/bill/storedPromotion';
-import {
-  isForUnit,
-  type TimeOfferRule,
-  timeOfferReason,
-  timeOfferRule,
-} from '@meradin/domain/promo/rental/timeOffers';
+import { isForUnit, timeOfferReason, timeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import { presentTerms } from '@meradin/domain/rental/session/presentTerms';
 import { useActiveTabs } from '../../../api/bills/tabs';
 import { findActiveTab } from '../../../api/bills/tabsCache';
@@ -16,18 +11,10 @@ import type { RentalSession } from '../../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../../api/rental/rentalConfig';
 import { pickPromoName } from '../../../cart/billPromotions';
 import { useLocale } from '../../../i18n/I18nProvider';
-
-interface TimeOfferChoice {
-  kind: 'percent' | 'amount';
-  value: number;
-  promo_id: string;
-  promo_rule: TimeOfferRule;
-  for_members: boolean;
-  reason: string;
-}
+import type { TimeDiscount } from './timeDiscount';
 
 /** Offers of the business that guests at this unit can have on their time. */
-export function useTimeOffers(session: RentalSession): TimeOfferChoice[] {
+export function useTimeOffers(session: RentalSession): TimeDiscount[] {
   const outlet = useTillOutlet();
   const promotions = usePromotions();
   const online = useOnlineStatus() === 'online';
