@@ -21,6 +21,11 @@ import { useAffected } from './useDeal';
 
 const MOST_DAYS_BACK = 366;
 
+/** Of a percent, the hundredths are kept. */
+const PARTS = { percent: 100, fixed: 1, none: 0 };
+
+const textOf = ({ kind, value }: Rate): string => (kind === 'none' ? '' : padTextOf(value / PARTS[kind]));
+
 /** What was answered beside the rate itself. */
 export interface Said {
   choice: string;
@@ -73,11 +78,7 @@ export function RateSheet(props: {
   const locale = useLocale();
   const { edit, today, onClose } = props;
   const [kind, setKind] = useState(edit.rate.kind);
-  const [text, setText] = useState(() =>
-    edit.rate.kind === 'none'
-      ? ''
-      : padTextOf(edit.rate.kind === 'percent' ? edit.rate.value / 100 : edit.rate.value),
-  );
+  const [text, setText] = useState(() => textOf(edit.rate));
   const [from, setFrom] = useState(today);
   const [showsMonth, setShowsMonth] = useState(false);
   const [choice, choose] = useState(edit.choice?.value ?? '');
@@ -86,7 +87,7 @@ export function RateSheet(props: {
   const [lowered, setLowered] = useState<readonly string[]>([]);
   const isPast = from < today;
   const next = edit.nextAfter(from);
-  const affected = useAffected(props.outletId, from, from <= today, {
+  const sales = useAffected(props.outletId, from, from <= today, {
     // Another change that somebody has planned goes on from there.
     to: next && addDays(next, -1),
     staffId: edit.staffId ?? null,
@@ -98,23 +99,22 @@ export function RateSheet(props: {
     attempt(async () => {
       if (await work()) onClose();
     });
-  const typed = padValue(text) ?? 0;
-  const rate: Rate = {
-    kind,
-    value: kind === 'none' ? 0 : Math.round(kind === 'percent' ? typed * 100 : typed),
-  };
+  const rate: Rate = { kind, value: Math.round((padValue(text) ?? 0) * PARTS[kind]) };
   const said: Said = { choice, isOn };
   const example = edit.exampleOf(rate, said);
-  const isUsable = kind === 'none' || (rate.value > 0 && (kind === 'fixed' || rate.value <= 10_000));
-  const beaten = isUsable && kind !== 'none' ? (edit.beaten?.(from, rate) ?? []) : [];
+  const beaten = rate.value > 0 ? (edit.beaten?.(from, rate) ?? []) : [];
   const kept = beaten.filter(({ person }) => !lowered.includes(person.id));
   const save = () => closeAfter(() => edit.save(rate, from, said, kept));
-  const firstOfNext = addDays(`${today.slice(0, 7)}-01`, 32)
-    .slice(0, 8)
-    .concat('01');
+  // As long as nobody knows, a day that is over may have had some.
+  const countsAnew = sales === null ? isPast : sales > 0;
+
+  const firstOfNext = `${addDays(`${today.slice(0, 7)}-01`, 32).slice(0, 7)}-01`;
   // Tomorrow may be the first.
   const days = [...new Set([today, addDays(today, 1), firstOfNext])];
-  const again = affected ? affected.past_sales + affected.today_sales : null;
+  const pickDay = (day: string) => {
+    setFrom(day);
+    setShowsMonth(false);
+  };
 
   return (
     <ButtonSheet
@@ -122,8 +122,8 @@ export function RateSheet(props: {
       busy={busy}
       onClose={onClose}
       width={480}
-      label={(isPast && again === null) || (again ?? 0) > 0 ? t('deal.saveAgain') : t('common.save')}
-      disabled={!isUsable}
+      label={t(countsAnew ? 'deal.saveAgain' : 'common.save')}
+      disabled={kind !== 'none' && rate.value === 0}
       onPress={() => void save()}
     >
       <FormPart label={t('deal.gets')}>
@@ -137,11 +137,7 @@ export function RateSheet(props: {
           value={kind}
           onChange={(next) => {
             setKind(next);
-            setText(
-              next === edit.rate.kind
-                ? padTextOf(next === 'percent' ? edit.rate.value / 100 : edit.rate.value)
-                : '',
-            );
+            setText(next === edit.rate.kind ? textOf(edit.rate) : '');
           }}
         />
         {kind !== 'none' && (
@@ -193,10 +189,7 @@ export function RateSheet(props: {
               key={day}
               label={at === 0 ? t('deal.today') : at === 1 ? t('deal.tomorrow') : dayLabel(day, locale)}
               selected={from === day}
-              onPress={() => {
-                setFrom(day);
-                setShowsMonth(false);
-              }}
+              onPress={() => pickDay(day)}
             />
           ))}
           <SelectChip
@@ -211,18 +204,15 @@ export function RateSheet(props: {
             to={from}
             earliest={addDays(today, -MOST_DAYS_BACK)}
             today={addDays(today, MOST_DAYS_BACK)}
-            onPick={(day) => {
-              setFrom(day);
-              setShowsMonth(false);
-            }}
+            onPick={pickDay}
           />
         )}
-        {(isPast || (again ?? 0) > 0) && (
+        {(isPast || countsAnew) && (
           <Text style={[styles.note, { color: theme.tonesGold.fg }]}>
-            {again === null
+            {sales === null
               ? t('deal.againUnknown')
-              : again > 0
-                ? t(isPast ? 'deal.againTpl' : 'deal.againTodayTpl', { n: again })
+              : sales > 0
+                ? t(isPast ? 'deal.againTpl' : 'deal.againTodayTpl', { n: sales })
                 : t('deal.againNone')}
           </Text>
         )}

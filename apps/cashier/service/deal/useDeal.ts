@@ -49,7 +49,7 @@ export function useAffected(
   from: string,
   reachesBack: boolean,
   { to, staffId, itemId }: { to: string | null; staffId: string | null; itemId: string | null },
-): CommissionAffected | null {
+): number | null {
   const [affected, setAffected] = useState<CommissionAffected | null>(null);
   useEffect(() => {
     if (!reachesBack) return;
@@ -68,5 +68,5 @@ export function useAffected(
       isGone = true;
     };
   }, [outletId, from, reachesBack, to, staffId, itemId]);
-  return reachesBack && affected?.from === from ? affected : null;
+  return reachesBack && affected?.from === from ? affected.past_sales + affected.today_sales : null;
 }
