@@ -49,13 +49,13 @@ export function Verdict(props: {
         {one.isInside ? null : left > 0 ? (
           <View style={styles.buttons}>
             <GhostButton onPress={holdShown}>{t('mbr.door.hold')}</GhostButton>
-            <Text style={[styles.auto, { color: tone.fg }]}>{t('mbr.door.act.inAuto', { n: left })}</Text>
+            <Text style={[styles.auto, { color: tone.fg }]}>{t('mbr.door.inAfter', { n: left })}</Text>
           </View>
         ) : (
           <View style={styles.buttons}>
             {first && (
               <PrimaryCta
-                label={t(`mbr.door.act.${first === 'in_auto' ? 'in' : first}`)}
+                label={t(`mbr.door.act.${first}`)}
                 onPress={() => onAct(one, first)}
                 style={styles.main}
               />

@@ -1,5 +1,6 @@
 import type { DoorJudged } from '@meradin/domain/membership/judgeAtDoor';
 import { expect, test } from 'vitest';
+import { texts } from '../../i18n/texts/membership/door.id';
 import { doorPolicy } from './doorPolicy';
 
 const rules = {
@@ -27,4 +28,6 @@ test.each<[DoorJudged, object, object, string]>([
 ])('%s with %j and %j: %s', (judged, about, more, says) => {
   const { tone, actions } = doorPolicy(judged, { ...rules, ...more }, { ...typed, ...about });
   expect([tone, ...actions].join(' ')).toBe(says);
+  // Each button says what it does.
+  expect(actions.filter((action) => !(`mbr.door.act.${action}` in texts))).toEqual([]);
 });

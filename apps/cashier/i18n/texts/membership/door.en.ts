@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.aside': 'Can’t enter yet',
   'mbr.door.nobodyAside': 'Everyone may enter. Whoever can’t yet waits here.',
   'mbr.door.latest': 'Latest in',
+  'mbr.door.inAfter': 'In by itself in {n} s',
   'mbr.door.hold': 'Hold',
   'mbr.door.pinTitle': 'Enter without a valid membership',
   'mbr.door.unknownCard': 'Nobody has card {code}. Try the name.',
@@ -42,7 +43,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.byPin': 'With {name}’s PIN',
 
   'mbr.door.act.in': 'Let in',
-  'mbr.door.act.inAuto': 'In by itself in {n} s',
+  'mbr.door.act.in_auto': 'Let in',
   'mbr.door.act.in_flag': 'Let in anyway',
   'mbr.door.act.in_again': 'Let in again',
   'mbr.door.act.pin_in': 'Let in with PIN',

@@ -9,6 +9,7 @@ export const texts = {
   'mbr.door.aside': 'Belum boleh masuk',
   'mbr.door.nobodyAside': 'Semua boleh masuk. Yang belum boleh menunggu di sini.',
   'mbr.door.latest': 'Terakhir masuk',
+  'mbr.door.inAfter': 'Masuk otomatis dalam {n} detik',
   'mbr.door.hold': 'Tahan',
   'mbr.door.pinTitle': 'Masuk tanpa member aktif',
   'mbr.door.unknownCard': 'Kartu {code} tidak dikenal. Cari namanya, ya.',
@@ -39,7 +40,7 @@ export const texts = {
   'mbr.door.byPin': 'Dengan PIN {name}',
 
   'mbr.door.act.in': 'Masuk',
-  'mbr.door.act.inAuto': 'Masuk otomatis dalam {n} detik',
+  'mbr.door.act.in_auto': 'Masuk',
   'mbr.door.act.in_flag': 'Tetap masuk',
   'mbr.door.act.in_again': 'Masuk lagi',
   'mbr.door.act.pin_in': 'Masuk dengan PIN',

@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.aside': '暂不能进场',
   'mbr.door.nobodyAside': '大家都可以进场。暂不能进场的人会显示在这里。',
   'mbr.door.latest': '最近进场',
+  'mbr.door.inAfter': '{n} 秒后自动进场',
   'mbr.door.hold': '先等等',
   'mbr.door.pinTitle': '无有效会籍进场',
   'mbr.door.unknownCard': '没有卡号 {code} 的会员，请按姓名查找。',
@@ -42,7 +43,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.byPin': '经 {name} 的 PIN',
 
   'mbr.door.act.in': '进场',
-  'mbr.door.act.inAuto': '{n} 秒后自动进场',
+  'mbr.door.act.in_auto': '进场',
   'mbr.door.act.in_flag': '仍然进场',
   'mbr.door.act.in_again': '再次进场',
   'mbr.door.act.pin_in': '用 PIN 进场',
