@@ -14,6 +14,7 @@ import { useCloseSize } from '../close/closeSize';
 import { NoteRow } from '../NoteRow';
 import { useDrawerLack } from '../running/useDrawerLack';
 import { AmountEntry } from './AmountEntry';
+import { MOVEMENT_KINDS } from './movementKinds';
 import type { DrawerForm } from './openDrawerSheet';
 import { keptPartInSight } from './people/KeptAdvancePart';
 import { useCashMovement } from './useCashMovement';
@@ -31,13 +32,14 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
   const t = useT();
   const size = useCloseSize();
   const form = useCashMovement(opened, type, shift, onClose);
-  const { kind, isBusy, save } = form;
+  const { amount, dueTiles, purpose, isBusy, save } = form;
+  const kind = MOVEMENT_KINDS[type];
   // What is being saved is missing from the drawer already.
-  const lack = useDrawerLack(shift, type === 'pay_in' || isBusy ? 0 : Number(form.typed));
+  const lack = useDrawerLack(shift, type === 'pay_in' || isBusy ? 0 : amount);
   const leave = isBusy ? undefined : onClose;
   const lacksSomething = form.error !== null && !form.isReady;
   const { scrollView: tray, ...reveal } = useRevealInScroll(
-    keptPartInSight(form.keptAdvance) ?? form.purpose?.category_id ?? null,
+    keptPartInSight(form.keptAdvance) ?? purpose?.category_id ?? null,
     true,
     'y',
   );
@@ -48,7 +50,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
     [tray],
   );
   // Whose it is, to where or which bill stands below the kind, where what is due would leave it behind the keys.
-  const wants = form.due || form.purpose?.kind === 'expense' ? undefined : form.purpose?.kind;
+  const wants = purpose?.kind === 'expense' ? undefined : purpose?.kind;
   useEffect(() => {
     if (lacksSomething || wants) showQuestion();
   }, [lacksSomething, wants, showQuestion]);
@@ -57,12 +59,8 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
     <PrimaryCta
       testID="save-movement"
       label={t(kind.saveKey)}
-      amount={Number(form.typed) || undefined}
-      sub={
-        form.keptAdvance.fullText(Number(form.typed)) ||
-        (!form.due && form.meant && t('pg.due.meant')) ||
-        undefined
-      }
+      amount={amount || undefined}
+      sub={form.keptAdvance.fullText(amount) || (dueTiles.meant && t('pg.due.meant')) || undefined}
       inactive={!form.isReady}
       busy={isBusy}
       onPress={save}
@@ -84,7 +82,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
         size={size}
         {...texts}
         onClose={leave}
-        isLong={form.dues.length > 0}
+        isLong={dueTiles.dues.length > 0}
         scrollProps={reveal.scrollProps}
         tray={
           <View style={styles.parts}>
@@ -104,13 +102,10 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
             <Failure text={lacksSomething ? null : form.error} />
             <AmountEntry
               // Once a bill is chosen, the next digit begins another amount.
-              key={form.purpose?.supplier_invoice_id}
+              key={purpose?.supplier_invoice_id}
               label={form.keptAdvance.paidText ?? t('till.amount')}
               warning={lacksSomething ? form.error : lack}
-              typed={form.typed}
-              proposed={form.proposed}
-              wasTyped={form.wasTyped}
-              onType={form.type}
+              {...form.amountEntry}
               onEnter={save}
               keyHeight={size.keyHeight}
               room={size.room}

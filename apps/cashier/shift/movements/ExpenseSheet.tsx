@@ -43,7 +43,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
     onClose();
     if (await needShift()) openDrawerSheet('pay_out', { bill: paid, byHand: fields.byHand });
   };
-  const amount = Number(fields.typed) || undefined;
+  const amount = form.amount || undefined;
   const nameDay = useDayName();
   const day = form.days.find(({ offset }) => offset === fields.daysBack);
   // Of wages that an advance takes up, no money is left to be paid.
@@ -70,13 +70,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
                 />
               </FormPart>
             )}
-            <DueTiles
-              dues={form.dues}
-              chosen={fields.due}
-              meant={form.meant}
-              onChoose={form.payDue}
-              disabled={isBusy}
-            />
+            <DueTiles {...form.dueTiles} onChoose={form.payDue} disabled={isBusy} />
             {!bill && categories.length > 0 && (
               <CategoryPart
                 outletId={form.outletId}
@@ -115,11 +109,8 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             </FormPart>
             <FormPart label={t('till.note')}>
               <NoteWithPhoto
-                note={fields.note}
-                onWrite={(note) => change({ note })}
+                {...form.noteWithPhoto}
                 placeholder={t('expense.notePlaceholder')}
-                photo={form.photo}
-                onPhoto={form.setPhoto}
                 disabled={isBusy}
               />
             </FormPart>
@@ -132,10 +123,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
               // Once a bill is chosen, the next digit begins another amount.
               key={fields.billId}
               label={form.keptAdvance.paidText ?? t('expense.amount')}
-              typed={fields.typed}
-              proposed={form.proposed}
-              wasTyped={fields.typed === fields.byHand}
-              onType={form.type}
+              {...form.amountEntry}
               onEnter={save}
               keyHeight={size.keyHeight}
               room={size.room}

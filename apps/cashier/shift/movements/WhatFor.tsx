@@ -9,6 +9,7 @@ import { CategoryPart } from './CategoryPart';
 import { Choices } from './Choices';
 import { DueTiles } from './due/DueTiles';
 import { SupplierBills } from './due/SupplierBills';
+import { MOVEMENT_KINDS } from './movementKinds';
 import { KeptAdvancePart } from './people/KeptAdvancePart';
 import { PersonChoice } from './people/PersonChoice';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
@@ -27,26 +28,22 @@ export function WhatFor(props: {
   const { form, type } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const { purpose, asksCategory, isBusy: disabled } = form;
-  const { dues, due, bills } = form;
+  const { purpose, asksCategory, bills, dueTiles, isBusy: disabled } = form;
   const usual = PURPOSES[type];
   const kinds = bills.length > 0 ? [...(usual ?? []), 'supplier_payment' as const] : usual;
   const words = (
     <>
       {(!purpose || purpose.kind === 'expense') && (
         <Choices
-          of={form.choices.map(({ text }) => ({ id: text, label: text }))}
+          of={form.reasons.map(({ text }) => ({ id: text, label: text }))}
           chosen={form.chosen?.text}
           disabled={disabled}
           onPick={form.choose}
         />
       )}
       <NoteWithPhoto
-        note={form.note}
-        onWrite={form.write}
-        placeholder={t(form.kind.placeholderKey)}
-        photo={form.photo}
-        onPhoto={type === 'pay_out' ? form.setPhoto : undefined}
+        {...form.noteWithPhoto}
+        placeholder={t(MOVEMENT_KINDS[type].placeholderKey)}
         disabled={disabled}
       />
     </>
@@ -54,10 +51,10 @@ export function WhatFor(props: {
   const kept = <KeptAdvancePart form={form.keptAdvance} disabled={disabled} placeOf={props.placeOf} />;
   return (
     <>
-      <DueTiles dues={dues} chosen={due} meant={form.meant} onChoose={form.payDue} disabled={disabled} />
+      <DueTiles {...dueTiles} onChoose={form.payDue} disabled={disabled} />
       {/* Made anew when what is due has come: a browser tells of another size only, not of another place. */}
-      {!asksCategory && <View key={dues.length} onLayout={props.onPlace} />}
-      <FormPart label={t(dues.length > 0 ? 'pg.due.other' : 'till.reason')}>
+      {!asksCategory && <View key={dueTiles.dues.length} onLayout={props.onPlace} />}
+      <FormPart label={t(dueTiles.dues.length > 0 ? 'pg.due.other' : 'till.reason')}>
         {kinds && (
           <SegmentTrack role="radiogroup" style={[styles.kinds, { backgroundColor: theme.surfaceBorder }]}>
             {kinds.map((kind) => (

@@ -15,6 +15,8 @@ export const PURPOSES: Partial<Record<TillMovementType, readonly PurposeKind[]>>
 export const freshPurpose = (kind: PurposeKind): MovementPurpose =>
   kind === 'transfer' ? { kind, to: 'bank' } : { kind };
 
+export const expenseOf = (category_id?: string): MovementPurpose => ({ kind: 'expense', category_id });
+
 export const isAboutPerson = (purpose: MovementPurpose | undefined): boolean =>
   purpose?.kind === 'staff_advance' || purpose?.kind === 'staff_advance_repayment';
 

@@ -5,6 +5,7 @@ import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/till
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { ExpenseCategory } from '../../api/shift/expenseCategories';
 import type { Translate } from '../../i18n/translate';
+import { expenseOf } from './purposes';
 
 /** What cash is often paid out for, with the key of the expense category that it is. */
 const BUILT_IN_REASON_CATEGORY: Readonly<Record<string, string>> = {
@@ -42,10 +43,9 @@ export function reasonChoices(
   t: Translate,
   outlet = getTillOutlet(),
 ): ReasonChoice[] {
-  const expense = (category_id: string | undefined): MovementPurpose => ({ kind: 'expense', category_id });
   const own = presets.map(({ label, expense_category_id: id }) => ({
     text: label.trim(),
-    purpose: id ? expense(categories.find((category) => category.id === id)?.id) : undefined,
+    purpose: id ? expenseOf(categories.find((category) => category.id === id)?.id) : undefined,
   }));
   const isShop = isShopVertical(asVertical(outlet?.vertical));
   const unused = isShop ? 'till.r.ice' : 'till.r.goods';
@@ -55,7 +55,7 @@ export function reasonChoices(
     const idOf = (wanted = usually) => categories.find((each) => each.key === wanted)?.id;
     return {
       text: t(key),
-      purpose: usually ? expense(idOf(costAt(outlet, usually))) : undefined,
+      purpose: usually ? expenseOf(idOf(costAt(outlet, usually))) : undefined,
       dueAs: idOf(),
     };
   });

@@ -17,20 +17,21 @@ import { peekKept, useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
 import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
-import { type DueExpense, dueMeant, linkOf, useRecurringDues } from './due/useRecurringDues';
+import { type DueExpense, linkOf, useRecurringDues } from './due/useRecurringDues';
 import { amountOfBill, amountOfDue, amountWithout, type FilledAmount, typedAmount } from './filledAmount';
 import { MOVEMENT_KINDS } from './movementKinds';
 import type { DrawerForm } from './openDrawerSheet';
-import { useKeptAdvance } from './people/useKeptAdvance';
-import { freshPurpose, type PurposeKind, purposeLabel, saveBlockedBy } from './purposes';
-import { movementReason, reasonChoices } from './reasons';
+import { expenseOf, freshPurpose, type PurposeKind, purposeLabel, saveBlockedBy } from './purposes';
+import { movementReason, type ReasonChoice, reasonChoices } from './reasons';
 import { useCashOutSettings } from './useCashOutSettings';
 import { useExpenseCategories } from './useExpenseCategories';
+import { useFilledAmount } from './useFilledAmount';
 import { useRecordMovement } from './useRecordMovement';
 
 /** What somebody has entered. */
 interface Entered extends FilledAmount {
   note: string;
+  /** Of the usual reasons. */
   chosenText: string | undefined;
   purpose: MovementPurpose | undefined;
   /** What has fallen due and is paid with it. */
@@ -45,6 +46,14 @@ const payingOf = (bill: PayableBill, byHand: string) => ({
   purpose: { kind: 'supplier_payment' as const, supplier_invoice_id: bill.id, supplier_id: bill.supplierId },
 });
 
+/** What the cash is booked as: what is due says it, or whoever picks it, or else the usual reason. */
+function meaningOf({ due, purpose }: Entered, reason: ReasonChoice | undefined) {
+  if (due) return { purpose: expenseOf(due.category_id), asksCategory: false };
+  if (purpose) return { purpose, asksCategory: purpose.kind === 'expense' };
+  // Ice is an expense of its own kind, whoever buys it.
+  return { ...reason, asksCategory: reason?.purpose !== undefined && !reason.purpose.category_id };
+}
+
 /** One movement of cash, from the first key to the open drawer. */
 export function useCashMovement(
   opened: DrawerForm,
@@ -58,46 +67,45 @@ export function useCashMovement(
   const settings = useCashOutSettings(shift.outlet_id);
   const categories = useExpenseCategories();
   const presets = useReasonPresets(type === 'no_sale' ? null : type);
+  const isPayOut = type === 'pay_out';
+  const dues = useRecurringDues(shift.outlet_id, isPayOut && settings.showsDues !== false);
+  const [bills, readBills] = usePayableBills(isPayOut);
+  const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const [entered, setEntered] = useKept<Entered>(opened, 'entered', {
     note: '',
     ...NOTHING_SAID,
     ...(opened.bill ? payingOf(opened.bill, opened.byHand ?? '') : typedAmount('')),
   });
-  const { note, chosenText, due } = entered;
-  const isPayOut = type === 'pay_out';
-  const dues = useRecurringDues(shift.outlet_id, isPayOut && settings.showsDues !== false);
-  const [bills, readBills] = usePayableBills(isPayOut);
-  const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
+  const change = (next: Partial<Entered>) => {
+    setError(null);
+    setEntered({ ...entered, ...next });
+  };
 
-  const kind = MOVEMENT_KINDS[type];
-  const choices = reasonChoices(type, presets ?? [], categories, t);
+  const { note, chosenText, due } = entered;
+  const reasons = reasonChoices(type, presets ?? [], categories, t);
   // To the safe, where the shop has no reasons of its own.
-  const onlyOne = type === 'drop' && presets && choices.length === 1 ? choices[0] : undefined;
-  const chosen = choices.find(({ text }) => text === chosenText) ?? onlyOne;
-  // Ice is an expense of its own kind, whoever buys it.
-  const purpose: MovementPurpose | undefined = due
-    ? { kind: 'expense', category_id: due.category_id }
-    : (entered.purpose ?? chosen?.purpose);
-  /** What is due or the chosen reason has said it. */
-  const isCategoryKnown = due !== null || (!entered.purpose && purpose?.category_id !== undefined);
-  const bill = [...bills, ...(opened.bill ? [opened.bill] : [])].find(
-    ({ id }) => id === purpose?.supplier_invoice_id,
-  );
-  const wages = isPayOut ? purpose?.category_id : undefined;
-  const keptAdvance = useKeptAdvance(opened, wages, due, entered.typed);
-  const typed = keptAdvance.paid;
-  const amount = Number(typed);
-  const meantAs = (categoryId: string | undefined) =>
-    dueMeant(dues, { categoryId, isWages: keptAdvance.isWages, amountMinor: amount });
-  const meant =
-    meantAs(purpose?.kind === 'expense' ? purpose.category_id : undefined) ??
-    (purpose && purpose === chosen?.purpose ? meantAs(chosen.dueAs) : null);
-  const settled = due ?? meant;
-  const reason = movementReason(
-    note,
-    due?.name ?? chosen?.text ?? (bill ? billName(bill) : purposeLabel(purpose, categories, t)),
-  );
+  const onlyOne = type === 'drop' && presets && reasons.length === 1 ? reasons[0] : undefined;
+  const chosen = reasons.find(({ text }) => text === chosenText) ?? onlyOne;
+  const { purpose, dueAs, asksCategory } = meaningOf(entered, chosen);
+  const categoryId = isPayOut ? purpose?.category_id : undefined;
+  const billId = purpose?.supplier_invoice_id;
+  const filled = useFilledAmount(opened, entered, { categoryId, dueAs, dues, billId, bills }, change);
+  const { amount, keptAdvance, bill, settled } = filled;
+
+  const { clientEventId } = opened;
+  const movement = {
+    clientEventId,
+    amount,
+    reason: movementReason(
+      note,
+      due?.name ?? chosen?.text ?? (bill ? billName(bill) : purposeLabel(purpose, categories, t)),
+    ),
+    // As it was called when somebody wrote down that it falls due.
+    purpose: settled ? expenseOf(settled.category_id) : purpose,
+    recurring: filled.recurring,
+  };
+
   const blocked = saveBlockedBy({
     type,
     purpose,
@@ -109,20 +117,11 @@ export function useCashMovement(
       ? 'till.amountInvalid'
       : blocked
         ? `pg.block.${blocked}`
-        : reason === ''
+        : movement.reason === ''
           ? 'till.reasonRequired'
           : null;
 
   const { agree, record } = useRecordMovement(shift, type, settings);
-  const { clientEventId } = opened;
-  const movement = {
-    clientEventId,
-    amount,
-    reason,
-    // As it was called when somebody wrote down that it falls due.
-    purpose: meant ? { kind: 'expense' as const, category_id: meant.category_id } : purpose,
-    recurring: settled ? { template_id: settled.template_id, due_date: settled.due_date } : undefined,
-  };
   const save = useOneAtATime(async () => {
     setError(missing && t(missing));
     if (missing) return;
@@ -147,7 +146,7 @@ export function useCashMovement(
         if (settled && recorded.recurringLinkDropped) {
           const text = t('pg.due.paidElsewhere', { amount: fmtIDR(amount), name: settled.name });
           toast.show(text, { tone: 'warn', ms: 8000 });
-        } else toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
+        } else toast.show(t(MOVEMENT_KINDS[type].doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
         onDone();
       } catch (failure) {
         // Another outlet may have paid of the same bill.
@@ -156,11 +155,6 @@ export function useCashMovement(
       }
     });
   });
-
-  const change = (next: Partial<Entered>) => {
-    setError(null);
-    setEntered({ ...entered, ...next });
-  };
 
   const isDueGone = due !== null && !busy && !dues.some((each) => linkOf(each) === linkOf(due));
   const tellOfGoneDue = useEffectEvent(() => {
@@ -172,16 +166,17 @@ export function useCashMovement(
   }, [isDueGone]);
 
   return {
-    kind,
+    ...filled,
     outletId: shift.outlet_id,
-    typed,
-    // A scan puts back what was there before it.
-    type: (digits: string) => change(digits === typed ? {} : typedAmount(digits)),
-    note,
-    write: (note: string) => change({ note }),
-    photo,
-    setPhoto,
-    choices,
+    payDue: (next: DueExpense | null) =>
+      change({ ...NOTHING_SAID, ...amountOfDue(next, entered), due: next }),
+    noteWithPhoto: {
+      note,
+      onWrite: (note: string) => change({ note }),
+      photo,
+      onPhoto: isPayOut ? setPhoto : undefined,
+    },
+    reasons,
     chosen,
     choose: (text: string) =>
       change({
@@ -189,20 +184,9 @@ export function useCashMovement(
         ...NOTHING_SAID,
         chosenText: text === chosenText ? undefined : text,
       }),
-    keptAdvance,
-    asksCategory: purpose?.kind === 'expense' && !isCategoryKnown && categories.length > 0,
     purpose,
+    asksCategory: asksCategory && categories.length > 0,
     setPurpose: (next: MovementPurpose) => change({ ...amountWithout(entered), due: null, purpose: next }),
-    dues,
-    due,
-    meant,
-    /** What is due, as long as nobody types another amount. */
-    proposed: entered.typed === null ? amount : bill && Number(amountOfBill(bill, entered.byHand).typed),
-    wasTyped: typed === entered.byHand,
-    payDue: (next: DueExpense | null) =>
-      change({ ...NOTHING_SAID, ...amountOfDue(next, entered), due: next }),
-    bills,
-    payBill: (chosen: PayableBill) => change(payingOf(chosen, entered.byHand)),
     pickPurpose: (kind: PurposeKind) => {
       const isOther = kind !== purpose?.kind;
       // Cash that comes in needs no purpose.
@@ -213,6 +197,8 @@ export function useCashMovement(
         purpose: isOther ? freshPurpose(kind) : same,
       });
     },
+    bills,
+    payBill: (chosen: PayableBill) => change(payingOf(chosen, entered.byHand)),
     isReady: missing === null,
     error: problem,
     isBusy: busy,

@@ -15,7 +15,7 @@ import { useSession } from '../../session/SessionContext';
 import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
-import { type DueExpense, dueMeant, useRecurringDues } from './due/useRecurringDues';
+import { type DueExpense, useRecurringDues } from './due/useRecurringDues';
 import {
   catatBiayaBlockedBy,
   type ExpenseSource,
@@ -25,8 +25,8 @@ import {
 } from './expenseRules';
 import { amountOfBill, amountOfDue, amountWithout, typedAmount } from './filledAmount';
 import type { DrawerForm } from './openDrawerSheet';
-import { useKeptAdvance } from './people/useKeptAdvance';
 import { useExpenseCategories } from './useExpenseCategories';
+import { useFilledAmount } from './useFilledAmount';
 
 const EMPTY = {
   ...typedAmount(''),
@@ -75,6 +75,10 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
   );
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'expense.saveFailed' });
+  const change = (next: Partial<typeof fields>) => {
+    setError(null);
+    setFields({ ...fields, ...next });
+  };
   const { billId, daysBack, note, due } = fields;
   const categoryId = due ? due.category_id : fields.categoryId;
   const source = due ? (due.payment_source as ExpenseSource) : fields.source;
@@ -86,12 +90,8 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
   const clock = outletClock(outlet);
   const mayPay = useCapMode('cash.pay_out') !== 'deny';
   const dues = useRecurringDues(costOf, mayPay && !opened.bill, 'elsewhere');
-  const bill =
-    bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
-  const keptAdvance = useKeptAdvance(opened, categoryId, due, fields.typed);
-  const typed = keptAdvance.paid;
-  const amount = Number(typed);
-  const meant = dueMeant(dues, { categoryId, isWages: keptAdvance.isWages, amountMinor: amount });
+  const filled = useFilledAmount(opened, fields, { categoryId, dues, billId, bills }, change);
+  const { amount, keptAdvance, bill, recurring } = filled;
   const blocked = catatBiayaBlockedBy({
     // Of somebody's wages nothing may be left, or nobody had thought of the advance when they were paid.
     amount: amount + keptAdvance.amountMinor,
@@ -107,8 +107,6 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
     const paidAt = paidAtFor(daysBack, clock);
     const approval = await keptAdvance.agree();
     if (approval === null) return;
-    const paid = due ?? meant;
-    const settled = paid && { recurring: { template_id: paid.template_id, due_date: paid.due_date } };
     await attempt(async () => {
       try {
         if (amount > 0)
@@ -123,12 +121,12 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
             note: note.trim() || (bill ? billName(bill) : (due?.name ?? '')),
             paymentSource: source,
             paidAt,
-            ...settled,
+            recurring,
           });
         // Without any money, what was kept back is all that settles what was due.
         const wages = { outletId, actorUserId: staffId, paidAt, approval };
-        await keptAdvance.record({ ...wages, ...(amount > 0 ? { keptFrom: clientEventId } : settled) });
-        if (paid) void dropRecurringDue(outletId, paid);
+        await keptAdvance.record({ ...wages, ...(amount > 0 ? { keptFrom: clientEventId } : { recurring }) });
+        if (recurring) void dropRecurringDue(outletId, recurring);
         const written = amount > 0 ? clientEventId : keptAdvance.kept!.clientEventId;
         if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId: written }, photo);
         const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
@@ -142,14 +140,11 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
     });
   };
 
-  const change = (next: Partial<typeof fields>) => {
-    setError(null);
-    setFields({ ...fields, ...next });
-  };
   /** What was filled in for a bill or a due goes with it. */
   const letGo = { ...amountWithout(fields), billId: undefined, due: null };
   return {
-    fields: { ...fields, typed, categoryId, source },
+    ...filled,
+    fields: { ...fields, categoryId, source },
     /** Where there are several and nobody is asked, whose cost it will be. */
     outletName: outlets.length > 1 && !saidOutlet ? outlet?.name : undefined,
     /** Empty where nobody has to say it. */
@@ -158,21 +153,12 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
     saidOutlet,
     outletId,
     pickOutlet: (next: string) => next !== outletId && change({ ...letGo, outletId: next }),
-    bill,
-    keptAdvance,
     change,
-    type: (digits: string) =>
-      // A scan puts back what was there before it.
-      change(digits === typed ? {} : typedAmount(digits)),
     payFrom: (next: ExpenseSource) => change({ source: next, due: due && { ...due, payment_source: next } }),
-    photo,
-    setPhoto,
+    noteWithPhoto: { note, onWrite: (note: string) => change({ note }), photo, onPhoto: setPhoto },
     categories,
     pickCategory: (next: string) => next !== categoryId && change({ ...letGo, categoryId: next }),
     bills,
-    proposed: fields.typed === null ? amount : bill && Number(amountOfBill(bill, fields.byHand).typed),
-    dues,
-    meant,
     payDue: (next: DueExpense | null) =>
       change({ ...amountOfDue(next, fields), due: next, billId: undefined }),
     payBill: (chosen: PayableBill) => change(payingOf(chosen, fields.byHand)),
