@@ -54,7 +54,7 @@ export function PaymentForm(props: FormProps) {
   const theme = useThemeOnly();
   const t = useT();
   const { payment, size, onClose, tip } = props;
-  const { isSumFixed } = payment;
+  const { isSumFixed, onKey } = payment;
   // Whoever has handed over something has agreed to the sum.
   const offer = isSumFixed || payment.ticked || payment.credit > 0 ? undefined : props.offer;
   const hasWords = useWindowDimensions().width >= (props.onSplitBill ? WORDS_FROM.both : WORDS_FROM.one);
@@ -89,13 +89,13 @@ export function PaymentForm(props: FormProps) {
       labelOf={payment.labelOf}
       chosen={payment.group.key}
       holdings={payment.holdings}
-      onPick={(group) => payment.pick(choiceOfGroup(group, usualMethodOf(group)))}
+      onPick={(group) => onKey({ kind: 'way', way: choiceOfGroup(group, usualMethodOf(group)) })}
       isPhone={size.isPhone}
       isRow={size.isPhone && !size.isSideways}
       isTight={size.isTight}
       disabled={payment.isFixed}
       voucher={payment.voucher}
-      onRemoveVoucher={payment.removeVoucher}
+      onRemoveVoucher={() => onKey({ kind: 'removeVoucher' })}
     />
   );
 
@@ -165,7 +165,7 @@ function FullOrSplit(props: {
 }) {
   const { payment, isPhone, isWhole } = props;
   const t = useT();
-  const { isSplit, isFixed, parts } = payment;
+  const { isSplit, isFixed, parts, onKey } = payment;
   const share = isPhone && styles.fill;
   return (
     <SegmentTrack role="radiogroup" style={isWhole && styles.whole}>
@@ -173,7 +173,7 @@ function FullOrSplit(props: {
         role="radio"
         label={t('paysheet.full')}
         selected={!isSplit}
-        onPress={() => payment.split(false)}
+        onPress={() => onKey({ kind: 'split', isSplit: false })}
         // What was already paid would be forgotten.
         disabled={isFixed || parts.length > 0}
         style={share}
@@ -182,7 +182,7 @@ function FullOrSplit(props: {
         role="radio"
         label={t('paysheet.split')}
         selected={isSplit}
-        onPress={() => payment.split(true)}
+        onPress={() => onKey({ kind: 'split', isSplit: true })}
         disabled={isFixed}
         style={share}
       />
@@ -204,7 +204,7 @@ function Panel({ scrolling, ...props }: FormProps & { scrolling?: Scrolling }) {
 
 function PanelOfMethod({ payment, size, customer, scrolling }: FormProps & { scrolling?: Scrolling }) {
   const t = useT();
-  const { choice, group, panel, tick, open } = payment;
+  const { choice, group, panel, tick, open, onKey } = payment;
   const labelOf = (method: string) => {
     const label = payment.labelOf(method);
     // Beside a code for this payment, the tile's own name says nothing.
@@ -213,7 +213,7 @@ function PanelOfMethod({ payment, size, customer, scrolling }: FormProps & { scr
   const methods = {
     methods: group.methods.map((method) => ({ method, label: labelOf(method) })),
     method: choice.method,
-    onMethod: (method: string) => payment.pick(choiceOfGroup(group, method)),
+    onMethod: (method: string) => onKey({ kind: 'way', way: choiceOfGroup(group, method) }),
     disabled: payment.isFixed,
   };
   const shown = { due: open, width: size.panelWidth };
@@ -228,7 +228,7 @@ function PanelOfMethod({ payment, size, customer, scrolling }: FormProps & { scr
   }
   if (panel === 'balance' && payment.saldo) return <SaldoPanel {...shown} saldo={payment.saldo} />;
   if (panel === 'points' && payment.offer) {
-    const pick = (points: number) => payment.onKey({ kind: 'points', points });
+    const pick = (points: number) => onKey({ kind: 'points', points });
     return <PointsPanel {...shown} offer={payment.offer} disabled={payment.isFixed} onPick={pick} />;
   }
   if (panel === 'amount' || !tick)
@@ -240,7 +240,7 @@ function PanelOfMethod({ payment, size, customer, scrolling }: FormProps & { scr
       ask={t(group.custom ? 'paysheet.ask.own' : `paysheet.ask.${group.key}`, { name: group.label })}
       tick={tick}
       ticked={payment.ticked}
-      onTick={(isThere) => payment.onKey({ kind: 'tick', isThere })}
+      onTick={(isThere) => onKey({ kind: 'tick', isThere })}
     />
   );
 }

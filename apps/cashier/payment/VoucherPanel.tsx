@@ -18,7 +18,7 @@ export function VoucherPanel({ payment, width }: { payment: Payment; width: numb
           <TextField
             size="lg"
             value={voucherCode}
-            onChangeText={payment.typeVoucher}
+            onChangeText={(code) => payment.onKey({ kind: 'voucherCode', code })}
             onSubmitEditing={pay}
             editable={!isFixed}
             autoFocus

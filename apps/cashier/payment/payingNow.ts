@@ -1,6 +1,7 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { bigChangeToConfirm } from './bigChange';
 import { type DebtAccount, leftOfCeiling } from './debtAccount';
+import { manualTenderTick } from './manualTick';
 import type { PaymentChoice } from './paymentChoice';
 import { isInPoints, type MemberPoints, type PointsOffer, pointsOffer } from './pointsOffer';
 import type { UnheardCode } from './qris/savedCharge';
@@ -80,7 +81,7 @@ export function payingNow(
   },
 ) {
   const { open, balance, offer } = left;
-  const { typed = '', isSplit = false, account, isOnline = true } = entered;
+  const { typed = '', ticked = false, isSplit = false, account, isOnline = true } = entered;
   const isCash = choice.method === 'cash';
   const by = OWN_PANELS[choice.method];
   /** As much of it as there is; the rest is paid in another way. */
@@ -98,13 +99,15 @@ export function payingNow(
     if (by === 'debt')
       return Boolean(account?.customerName) && !(isOnline && (leftOfCeiling(account!, open) ?? 0) < 0);
     if (by === 'voucher') return (entered.voucherCode ?? '').trim() !== '';
-    return isTyped || isHeld || entered.ticked === true;
+    return isTyped || isHeld || ticked;
   };
   return {
     ...left,
     choice,
     isCash,
     panel,
+    tick: manualTenderTick(choice.method),
+    ticked,
     /** If the cashier sees money on a phone now, it came by this code. */
     unheard: entered.unheard,
     isHeld,
