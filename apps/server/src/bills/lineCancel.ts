@@ -77,7 +77,7 @@ const wasRead = (
   { saidAt }: BusinessCall,
   { bill_check_printed_at: printed }: OrderRow,
   { batch_sent_at }: OrderItemRow,
-): boolean => printed !== null && batch_sent_at <= printed && printed <= saidAt;
+): boolean => printed !== null && batch_sent_at < printed && printed <= saidAt;
 
 /** Of some units of a line; what was added to the line as a whole stays with the others. */
 const costOf = (line: OrderItemRow, body: SetKitchenState | SplitCancel): number =>
