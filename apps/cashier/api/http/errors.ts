@@ -107,6 +107,10 @@ const NETWORK_WORDS =
 export const isNetworkFailure = (error: unknown): boolean =>
   apiErrorCodeOf(error) === null && (gotNoAnswer(error) || NETWORK_WORDS.test(errorMessage(error)));
 
+/** It may have been done, now or `before`: only the very same may be sent again. */
+export const leftUnanswered = (failure: unknown, before = false): boolean =>
+  isNetworkFailure(failure) && (before || !wasNotSent(failure));
+
 interface TaxSettings {
   ppn_rate?: unknown;
   pb1_rate?: unknown;

@@ -1,10 +1,10 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { useEffect, useMemo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { createItem, patchItem } from '../../api/catalog/itemWrites';
-import { apiErrorCode, isNetworkFailure, wasNotSent } from '../../api/http/errors';
+import { apiErrorCode, leftUnanswered } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useLocale, useT } from '../../i18n/I18nProvider';
@@ -16,6 +16,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Segmented } from '../../kit/settings/Segmented';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { SubText, Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -61,9 +62,10 @@ export function QuickItemSheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const toast = useToast();
   const locale = useLocale();
   const { categories } = useCatalog();
-  const items = useStore(catalogLists)?.items;
+  const items = useStore(catalogLists)?.items ?? [];
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'quickItem.errors.failed' });
   const [added, setAdded] = useState<{ name: string; item: CatalogItem } | null>(null);
   const soldSoFar = useSoldSoFar()(added?.item);
@@ -71,15 +73,22 @@ export function QuickItemSheet(props: {
   const item = useQuickItem();
   // Nobody asks a barber whether the pomade is halal.
   const soldBeside = useTillOutlet()?.vertical === 'service';
-  const { name = '', barcode = '', isDayPass } = props;
+  const mayRestore = useCan('menu.item.archive');
+  const { restore } = useItemRemoval();
+  const { name = '', barcode = '', isDayPass, isForStock = false, onListed } = props;
   useEffect(() => startQuickItem({ name, barcode, isDayPass }), [name, barcode, isDayPass]);
 
   const cls = classOf(item);
   const isLocked = busy || item.isUnanswered === true;
   const typed = item.name.trim();
-  const isReady = typed !== '' && Number(item.price) > 0;
-  const namesakes = sameNameItems(typed, items ?? []);
-  const isDoubted = namesakes.length > 0 && accepted !== typed && !item.isUnanswered;
+  const [namesake] = sameNameItems(typed, items);
+  const isAccepted = typed !== '' && accepted === typed;
+  // The code may belong to goods that are listed without one, or were deleted.
+  const candidates = item.barcode !== '' && onListed && !isLocked ? items : [];
+  const isWanted = (each: CatalogItem) => each.is_sellable || (isForStock && each.is_inventory_tracked);
+  const uncoded = goodsWithoutCode(typed, candidates, isWanted);
+  const gone = deletedWithCode(item.barcode, candidates);
+  const deleted = (isForStock ? gone?.is_inventory_tracked : gone?.is_sellable) && gone;
 
   const change = (part: Parameters<typeof changeQuickItem>[0]) => {
     setAdded(null);
@@ -95,26 +104,11 @@ export function QuickItemSheet(props: {
         nextQuickItem();
         props.onCreated?.(made);
       } catch (failure) {
-        if (props.onListed && isTaken(failure)) return props.onListed();
-        const isUnanswered = isNetworkFailure(failure) && (item.isUnanswered || !wasNotSent(failure));
-        changeQuickItem({ isUnanswered });
+        if (onListed && isTaken(failure)) return onListed();
+        changeQuickItem({ isUnanswered: leftUnanswered(failure, item.isUnanswered) });
         throw failure;
       }
     });
-  const { isForStock = false } = props;
-  const mayGive = item.barcode !== '' && props.onListed !== undefined && !isLocked;
-  const uncoded = useMemo(() => {
-    const isWanted = (each: CatalogItem) => each.is_sellable || (isForStock && each.is_inventory_tracked);
-    return mayGive ? goodsWithoutCode(typed, items ?? [], isWanted) : [];
-  }, [mayGive, isForStock, typed, items]);
-  const deleted = useMemo(() => {
-    const found = mayGive ? deletedWithCode(item.barcode, items ?? []) : undefined;
-    return found && (isForStock ? found.is_inventory_tracked : found.is_sellable) ? found : undefined;
-  }, [mayGive, isForStock, item.barcode, items]);
-  const mayRestore = useCan('menu.item.archive');
-  const { restore } = useItemRemoval();
-  const bringBack = (gone: CatalogItem) => attempt(async () => (await restore(gone)) && props.onListed?.());
-  const toast = useToast();
   const takeBack = async (id: string, name: string) => {
     try {
       await patchItem(id, { barcode: '' });
@@ -134,21 +128,21 @@ export function QuickItemSheet(props: {
         isGiven = false;
       }
       itemWritten();
-      await props.onListed?.();
-      const given = uncoded.find((each) => each.id === id);
-      if (!isGiven || !given) return;
+      await onListed?.();
+      if (!isGiven) return;
       // Of the wrong goods, each scan would ask their price from now on.
-      const name = pickName(given, locale);
+      const name = pickName(uncoded.find((each) => each.id === id)!, locale);
       toast.show(t('quickItem.codeGivenTpl', { item: name }), {
         tone: 'success',
         ms: UNDO_MS,
         action: { label: t('itemRemoval.undo'), onPress: () => void takeBack(id, name) },
       });
     });
-  const submit = () => {
-    if (isDoubted) accept(typed);
-    else void add();
-  };
+  const [label, press] = item.isUnanswered
+    ? ['quickItem.again', add]
+    : isAccepted
+      ? ['quickItem.addAnyway', add]
+      : ['quickItem.add', namesake ? () => accept(typed) : add];
 
   return (
     <ButtonSheet
@@ -157,15 +151,9 @@ export function QuickItemSheet(props: {
       title={t(item.isDayPass ? 'quickItem.dayPass' : 'quickItem.title')}
       subtitle={item.barcode ? t('quickItem.barcodeTpl', { code: item.barcode }) : undefined}
       width={480}
-      label={t(
-        item.isUnanswered
-          ? 'quickItem.again'
-          : accepted === typed && typed
-            ? 'quickItem.addAnyway'
-            : 'quickItem.add',
-      )}
-      disabled={!isReady}
-      onPress={submit}
+      label={t(label)}
+      disabled={!typed || !Number(item.price)}
+      onPress={press}
     >
       {added && (
         <Text role="status" style={[styles.note, { color: theme.tonesGreen.fg }]}>
@@ -176,7 +164,7 @@ export function QuickItemSheet(props: {
       {deleted && (
         <FormPart label={t('quickItem.deleted')}>
           {mayRestore ? (
-            <GhostButton disabled={busy} onPress={() => void bringBack(deleted)}>
+            <GhostButton onPress={() => void attempt(async () => (await restore(deleted)) && onListed?.())}>
               {t('quickItem.restoreTpl', { item: sameNameLine(deleted, '', locale) })}
             </GhostButton>
           ) : (
@@ -205,9 +193,9 @@ export function QuickItemSheet(props: {
           onChange={(id) => change({ cls: id })}
         />
       )}
-      {accepted === typed && namesakes.length > 0 && (
+      {isAccepted && namesake && (
         <Text role="alert" style={[styles.note, { color: theme.tonesGold.fg }]}>
-          {t('quickItem.sameNameTpl', { item: sameNameLine(namesakes[0]!, '', locale) })}
+          {t('quickItem.sameNameTpl', { item: sameNameLine(namesake, '', locale) })}
         </Text>
       )}
       {uncoded.length > 0 && (
@@ -246,11 +234,7 @@ export function QuickItemSheet(props: {
           />
         </FormPart>
       )}
-      {problem && (
-        <View role="alert">
-          <Text style={[styles.note, { color: theme.tonesRose.fg }]}>{problem}</Text>
-        </View>
-      )}
+      <ProblemText style={styles.note}>{problem}</ProblemText>
     </ButtonSheet>
   );
 }

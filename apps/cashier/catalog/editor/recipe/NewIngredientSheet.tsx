@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { createItem } from '../../../api/catalog/itemWrites';
-import { isNetworkFailure, wasNotSent } from '../../../api/http/errors';
+import { isNetworkFailure, leftUnanswered } from '../../../api/http/errors';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useLocale, useT } from '../../../i18n/I18nProvider';
@@ -49,7 +49,7 @@ export function NewIngredientSheet(
         else if (props.onPick) props.onPick(made);
         else state.measure(made, { unit: made.units.includes(make.unit) ? make.unit : made.stockUnit });
       } catch (failure) {
-        const isUnanswered = isNetworkFailure(failure) && (make.isUnanswered || !wasNotSent(failure));
+        const isUnanswered = leftUnanswered(failure, make.isUnanswered);
         change({ isUnanswered, eventId: isUnanswered ? make.eventId : newClientEventId() });
         throw failure;
       }

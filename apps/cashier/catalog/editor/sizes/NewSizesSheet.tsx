@@ -3,7 +3,7 @@ import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { generateVariants } from '../../../api/catalog/itemWrites';
-import { isNetworkFailure, wasNotSent } from '../../../api/http/errors';
+import { isNetworkFailure, leftUnanswered } from '../../../api/http/errors';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../../api/stock/inventoryLevels';
@@ -28,6 +28,7 @@ import { sizePresetsFor } from './sizePresetsFor';
 import {
   addCustomSize,
   buildGenerateBody,
+  hasSize,
   type SizeRow,
   sizeKey,
   soldTodayFirst,
@@ -43,8 +44,9 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
   const { form, setForm, close } = useSizesForm();
   const { busy, error, setError, attempt } = useAttempt();
   const [taken, setTaken] = useState('');
-  const outletId = useTillOutlet()?.id;
+  const outlet = useTillOutlet();
   const mayCount = useCan('inventory.adjust') && item.is_inventory_tracked;
+  const countedAt = mayCount ? outlet?.id : undefined;
   // Whoever may not change prices gives each size that of the item.
   const mayPrice = useCan('menu.item.price_edit');
   if (!form?.isOpen) return null;
@@ -54,20 +56,18 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
   const absorbed = absorbTarget(live);
   const whole = unnamedSize(live);
   const named = absorbed ? [] : live;
-  const names = new Set(
-    named.map((size) => sizeKey(localizedVariantName(size.name_localized))).filter(Boolean),
-  );
+  const names = new Set(named.map((size) => sizeKey(localizedVariantName(size.name_localized))));
   const basePrice = String(item.unit_price_minor || '');
   // What was sent without an answer may be on the menu by now, and is asked for again as it was.
   const namesInUse = form.isUnanswered ? new Set<string>() : names;
   const inOrder = absorbed ? soldTodayFirst(rows, item.unit_price_minor) : rows;
-  const body = buildGenerateBody(inOrder, namesInUse, mayCount ? outletId : undefined, form.keptText);
-  // The first size takes the place of what is sold today, which would then be gone without a choice.
-  const isLonely = absorbed !== undefined && rows.length === 1;
+  const body = buildGenerateBody(inOrder, namesInUse, countedAt, form.keptText);
+  // What is sold today goes on as this one. Alone, it would leave nobody a choice.
+  const successor = absorbed && inOrder[0];
+  const isLonely = successor !== undefined && rows.length === 1;
   // What was counted goes on as that one, less what is said to be of other sizes.
-  const counted = outletId && whole && getStockMap(outletId).get(item.id);
-  const others = absorbed ? inOrder.slice(1) : rows;
-  const ofOthers = others.reduce((sum, { stockText }) => sum + Number(stockText), 0);
+  const counted = countedAt && whole && getStockMap(countedAt).get(item.id);
+  const ofOthers = rows.reduce((sum, row) => sum + (row === successor ? 0 : Number(row.stockText)), 0);
   const left = counted && !counted.neverCounted ? Math.max(0, counted.quantity - ofOthers) : undefined;
   const ending = pricesThatStayBehind(item, live, rows, t);
   const isLocked = busy || form.isUnanswered === true;
@@ -78,8 +78,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
     setForm({ ...form, rows: next });
   };
   const addOwn = (name: string) => {
-    const key = sizeKey(name);
-    const isTaken = names.has(key) || rows.some(({ label }) => sizeKey(label) === key);
+    const isTaken = names.has(sizeKey(name)) || hasSize(rows, name);
     if (isTaken) setTaken(name);
     else change(addCustomSize(rows, name, basePrice));
     return !isTaken;
@@ -100,7 +99,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           { tone: isSkipped ? 'warn' : 'success', wrap: true },
         );
       } catch (failure) {
-        const isUnanswered = isNetworkFailure(failure) && (form.isUnanswered || !wasNotSent(failure));
+        const isUnanswered = leftUnanswered(failure, form.isUnanswered);
         const eventId = isUnanswered ? form.eventId : newClientEventId();
         setForm({ ...form, eventId, isUnanswered });
         throw failure;
@@ -144,10 +143,8 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
               key={label}
               testID={`gen-size-chip-${label}`}
               label={label}
-              accessibilityLabel={[label, isThere && t('phone.itemEditor.sizes.existing')]
-                .filter(Boolean)
-                .join(', ')}
-              selected={rows.some((row) => sizeKey(row.label) === sizeKey(label))}
+              accessibilityLabel={isThere ? `${label}, ${t('phone.itemEditor.sizes.existing')}` : label}
+              selected={hasSize(rows, label)}
               disabled={isThere || isLocked}
               onPress={() => change(toggleSize(rows, label, basePrice))}
             />
@@ -169,7 +166,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           isLocked={isLocked}
           mayCount={mayCount}
           mayPrice={mayPrice}
-          there={absorbed && row === inOrder[0] ? left : undefined}
+          there={row === successor ? left : undefined}
           onChange={(part) => change(rows.map((each) => (each === row ? { ...row, ...part } : each)))}
           onRemove={() => change(rows.filter((each) => each !== row))}
         />
@@ -179,7 +176,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           price={whole.unit_price_minor}
           isLocked={isLocked}
           stockText={form.keptText ?? ''}
-          there={mayCount ? left : undefined}
+          there={left}
           onStock={(keptText) => setForm({ ...form, keptText })}
         />
       )}

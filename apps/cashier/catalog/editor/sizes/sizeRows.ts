@@ -12,17 +12,17 @@ const LONGEST = 40;
 
 export const sizeKey = (label: string) => label.trim().toLowerCase();
 
-const has = (rows: readonly SizeRow[], label: string) =>
+export const hasSize = (rows: readonly SizeRow[], label: string) =>
   rows.some((row) => sizeKey(row.label) === sizeKey(label));
 
 export const toggleSize = (rows: readonly SizeRow[], label: string, priceText: string): SizeRow[] =>
-  has(rows, label)
+  hasSize(rows, label)
     ? rows.filter((row) => sizeKey(row.label) !== sizeKey(label))
     : [...rows, { label, priceText, stockText: '' }];
 
 export function addCustomSize(rows: readonly SizeRow[], text: string, priceText: string): SizeRow[] {
   const label = text.trim();
-  const isTaken = !label || label.length > LONGEST || has(rows, label);
+  const isTaken = !label || label.length > LONGEST || hasSize(rows, label);
   return isTaken ? [...rows] : [...rows, { label, priceText, stockText: '' }];
 }
 
