@@ -11,7 +11,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 
 export interface Deal {
-  commission: OutletCommission | null | 'failed';
+  commission: OutletCommission | null;
   reload: () => Promise<void>;
   /** Whether it was saved. */
   save: (write: () => Promise<OutletCommission>) => Promise<boolean>;
@@ -23,7 +23,7 @@ export function useDeal(outletId: string, maySee: boolean): Deal {
   const toast = useToast();
   const [commission, setCommission] = useState<Deal['commission']>(null);
   const reload = useCallback(
-    () => fetchCommission(outletId).then(setCommission, () => setCommission((now) => now ?? 'failed')),
+    () => fetchCommission(outletId).then(setCommission, () => undefined),
     [outletId],
   );
   useEffect(() => {

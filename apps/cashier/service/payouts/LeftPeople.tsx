@@ -14,8 +14,7 @@ import { BalanceRow } from './BalanceRow';
  * waits with them, and no longer counts against what the others still get.
  */
 export function LeftPeople(props: {
-  people: readonly ServicePerson[];
-  balances: readonly PayoutBalance[];
+  people: readonly { person: ServicePerson; balance: PayoutBalance | undefined }[];
   onEdit: (person: ServicePerson) => void;
   /** To the account of somebody who has one. */
   onOpen: (person: ServicePerson) => void;
@@ -32,10 +31,8 @@ export function LeftPeople(props: {
         <Arrow size={18} color={theme.textMuted} />
       </Press>
       {isOpen &&
-        props.people.map((person) => {
-          const ahead = props.balances.find(
-            ({ service_staff_id, owed_minor }) => service_staff_id === person.id && owed_minor < 0,
-          );
+        props.people.map(({ person, balance }) => {
+          const ahead = balance && balance.owed_minor < 0 ? balance : undefined;
           return (
             <BalanceRow
               key={person.id}

@@ -60,30 +60,27 @@ export function PetugasPanel() {
   const [showsDeal, setShowsDeal] = useState(false);
   const [edited, edit] = useState<ServicePerson | 'new' | null>(null);
 
-  const balanceOf = (id: string) => payouts.balances.find((balance) => balance.service_staff_id === id);
-  const isOwed = (id: string) => (balanceOf(id)?.owed_minor ?? 0) > 0;
-  const isStaff = ({ archived_at }: ServicePerson) => !archived_at;
+  const team = staff.map((person) => {
+    const balance = payouts.balances.find(({ service_staff_id }) => service_staff_id === person.id);
+    return { person, balance, isOwed: (balance?.owed_minor ?? 0) > 0 };
+  });
+  const people = team.filter(({ person, isOwed }) => !person.archived_at || isOwed);
+  const open = team.find(({ person }) => person.id === chosenId);
   // Nobody may stand under a finger that has just paid somebody else: whoever is shown stays, also once they have it all.
-  const first = staff.find(({ id }) => isOwed(id)) ?? staff.find(isStaff);
-  const isKnown = payouts.status === 'ok' && first !== undefined;
-  if (isKnown && !isPaged && !staff.some(({ id }) => id === chosenId)) choose(first.id);
-  const isListed = (person: ServicePerson) => isStaff(person) || isOwed(person.id);
-  const people = staff.filter(isListed).map((person) => ({ person, balance: balanceOf(person.id) }));
-  const chosen = staff.find(({ id }) => id === chosenId);
-  const open = chosen && { person: chosen, balance: balanceOf(chosen.id) };
+  const first = people.find(({ isOwed }) => isOwed) ?? people[0];
+  if (payouts.status === 'ok' && first && !isPaged && !open) choose(first.person.id);
   const { commission } = deal;
   const isWide = !isPhone && width >= WIDE_FROM;
   const back = () => (showsDeal ? setShowsDeal(false) : chooseSettingsPanel(''));
   const total = (of: 'today_minor' | 'paid_today_minor' | 'owed_minor') =>
     people.reduce((sum, { balance }) => sum + (balance?.[of] ?? 0), 0);
 
-  const dealPage = commission && commission !== 'failed' && (
+  const dealPage = commission && (
     <>
       <SettingsOfflineStrip gutter={16} />
       <DealPage outletId={outletId} commission={commission} deal={deal} />
     </>
   );
-  const onOpen = (person: ServicePerson) => (balanceOf(person.id) ? choose(person.id) : edit(person));
 
   const list = (
     <Tray>
@@ -98,7 +95,7 @@ export function PetugasPanel() {
             {t(showsDeal ? 'deal.title' : 'payouts.title')}
           </Text>
         )}
-        {!showsDeal && commission && commission !== 'failed' && (
+        {!showsDeal && commission && (
           <GhostButton icon={I.Percent} onPress={() => setShowsDeal(true)}>
             {dealInShort(commission.current.settings, t)}
           </GhostButton>
@@ -141,8 +138,8 @@ export function PetugasPanel() {
                 balance={balance}
                 isOff={!working.some(({ id }) => id === person.id)}
                 isWide={isWide}
-                selected={!isPaged && person.id === open?.person.id && balance !== undefined}
-                onPress={() => onOpen(person)}
+                selected={!isPaged && person.id === chosenId && balance !== undefined}
+                onPress={() => (balance ? choose(person.id) : edit(person))}
               />
             ))}
           {payouts.status === 'ok' && people.length > 1 && (
@@ -161,10 +158,9 @@ export function PetugasPanel() {
           )}
           {mayManage && (
             <LeftPeople
-              people={staff.filter((person) => !isListed(person))}
-              balances={payouts.balances}
+              people={team.filter((each) => !people.includes(each))}
               onEdit={edit}
-              onOpen={onOpen}
+              onOpen={({ id }) => choose(id)}
             />
           )}
           {mayManage && isTeam && (
