@@ -136,12 +136,12 @@ test('whoever pays from the list beside the units has read there that the time i
 
 test('a payment hears only of units that nobody has read of, or that ring anew', async () => {
   const { outlet, units } = await openHall('M2');
-  const begin = (tableId: string) => {
+  const begin = (tableId: string, secondsAgo: number) => {
     const start = { outletId: outlet.id, tableId, mode: 'open' as const, packageId: null };
-    return startRental({ ...start, alarmMinutes: 60, nowSec: rentalNow(outlet.id) - 3_700 });
+    return startRental({ ...start, alarmMinutes: 60, nowSec: rentalNow(outlet.id) - secondsAgo });
   };
-  await begin(units[0]!);
-  await begin(units[1]!);
+  await begin(units[0]!, 7_500);
+  await begin(units[1]!, 3_800);
   const endBell = startBell();
   const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
   const host = (isPaying: boolean) =>
@@ -150,9 +150,11 @@ test('a payment hears only of units that nobody has read of, or that ring anew',
   await act(async () => {});
   rerender(host(true));
   const end = getRentalView(outlet.id).sessions.find(({ table_id }) => table_id === units[0])!;
-  await act(() => stopRental(end.id, rentalNow(outlet.id)));
+  // Before the next guests began: the server refuses two games on one unit.
+  const nowSec = rentalNow(outlet.id);
+  await act(() => stopRental(end.id, nowSec - 3_750, { toldAt: nowSec }));
   expect(screen.queryByText(/^Waktu habis/)).toBeNull();
-  await act(() => begin(units[0]!));
+  await act(() => begin(units[0]!, 3_700));
   await screen.findByText('Waktu habis: M2, M1');
   endBell();
 });
