@@ -5,7 +5,7 @@ import { followCopy } from './followCopy';
 
 /**
  * How each outlet wants something handled, such as its "member-settings". The till keeps to them without a connection, too.
- * `isWhole` knows the copy of a former version by what it lacks.
+ * `isWhole` knows the copy of a former version by what it lacks; `name` is that of the file in which tills have it.
  */
 export function createSettings<Settings extends object, Change extends object>(
   resource: string,

@@ -30,7 +30,7 @@ export function ArchivedItemSheet({ item, onClose }: { item: CatalogItem; onClos
   const { restore } = useItemRemoval();
   const { busy, error, attempt } = useAttempt();
   const [isAsked, ask] = useState(false);
-  // The server refuses what must stay.
+  // Until it is known, the button stands there: the server refuses what must stay.
   const usage = useFetched(() => fetchItemUsage(item.id), [item.id]);
   const isUsed = usage !== undefined && staysForever(usage);
 

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 
 /**
- * What the server answers; undefined until then. Asked anew when something of `about` changes, and not at all where `ask`
- * gives nothing to wait for. The last answer stays until the next one is there, also that about another id: where it would
- * mislead, let the answer say whose it is.
+ * What the server answers, for what a screen can do without: undefined until then, and nobody hears of a failure. Asked anew
+ * when something of `about` changes, and not at all where `ask` gives nothing to wait for. The last answer stays until the
+ * next one is there, also that about another id: where it would mislead, let the answer say whose it is.
  */
 export function useFetched<T>(
   ask: () => Promise<T> | false | '' | null | undefined,
