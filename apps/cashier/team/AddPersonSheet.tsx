@@ -52,7 +52,9 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
 
   if (added) {
     return (
+      // A sheet of its own: the second of two quick presses on “Simpan” doesn't close it.
       <ModalSheet
+        key="added"
         onClose={props.onClose}
         title={t(added.kind === 'invited' ? invitationTitleKey(added.outcome) : 'team.add.doneTitle')}
         footer={

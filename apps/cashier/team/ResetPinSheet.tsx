@@ -31,7 +31,9 @@ export function ResetPinSheet(props: { person: TeamPerson; onBack: () => void; o
 
   if (saved) {
     return (
+      // A sheet of its own: the second of two quick presses on “Simpan” doesn't close it.
       <ButtonSheet
+        key="saved"
         onClose={props.onClose}
         title={t('team.pin.savedTitle')}
         label={t('team.add.finish')}

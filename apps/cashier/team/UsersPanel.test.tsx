@@ -57,6 +57,22 @@ test('a new cashier signs in with the PIN that the owner is shown', async () => 
   await lockStaff();
 });
 
+test.each([
+  ['joins', ['Tambah orang', 'Lanjut ke PIN']],
+  ['forgot theirs', ['Buka Sari', 'Buat PIN baru']],
+])('a quick second press doesn’t take away the PIN of somebody who %s', async (_, [first, next]) => {
+  await openPanel();
+  press(first!);
+  if (first === 'Tambah orang') type('Nama', 'Budi');
+  press(next!);
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 5_000);
+  const tap = (name: string) => fireEvent.click(screen.getByRole('button', { name }), { detail: 1 });
+  tap('Simpan');
+  await screen.findByText(/hanya tampil sekali ini/);
+  tap('Selesai');
+  expect(screen.getByText(/hanya tampil sekali ini/)).toBeTruthy();
+});
+
 test('whoever is promoted under a name of the team is asked for, and stays that person', async () => {
   const { shop, person } = await openPanel();
   press('Tambah orang');

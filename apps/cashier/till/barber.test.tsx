@@ -556,6 +556,16 @@ test('a till that is locked while it shows a new number shows it again, and no e
   expect(getOpenSheet()).toBeNull();
 });
 
+test('a quick second press doesn’t take away the number that somebody is to be told', async () => {
+  act(() => openSheet({ kind: 'joinQueue' }));
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 5_000);
+  const tap = (name: string) => fireEvent.click(screen.getByRole('button', { name }), { detail: 1 });
+  tap('Beri nomor');
+  await screen.findByText('01');
+  tap('Selesai');
+  expect(screen.getByText('01')).toBeTruthy();
+});
+
 test('whoever was called and is said to have left may have paid: the owner hears of their order', async () => {
   const entry = await join('Wahyu');
   const said = (how: string, service: RegExp) => {

@@ -78,7 +78,9 @@ export function JoinSheet({
     });
   if (given) {
     return (
+      // A sheet of its own: the second of two quick presses on “Beri nomor” doesn't close it.
       <ButtonSheet
+        key="given"
         title={t('queue.told')}
         subtitle={given.about}
         onClose={onClose}
