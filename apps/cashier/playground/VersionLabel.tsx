@@ -4,8 +4,8 @@ import { useT } from '../i18n/I18nProvider';
 import { TextField } from '../kit/form/TextField';
 import { ButtonSheet } from '../kit/modal/ButtonSheet';
 import { Press } from '../kit/Press';
+import { ProblemText } from '../kit/text/ProblemText';
 import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
 import { APP_VERSION } from '../shell/update/appVersion';
 import { PLAYGROUND_PASSWORD, passwordAccepts, registerVersionTap } from './versionTaps';
 
@@ -46,7 +46,6 @@ function AskPassword(props: {
   onClose: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const [typed, setTyped] = useState('');
   const [isWrong, setWrong] = useState(false);
   const enter = () => (props.isRight(typed) ? props.onRight() : setWrong(true));
@@ -70,11 +69,7 @@ function AskPassword(props: {
         accessibilityLabel={t('help.playgroundPassword')}
         placeholder={t('help.playgroundPassword')}
       />
-      {isWrong && (
-        <Text accessibilityRole="alert" style={[styles.wrong, { color: theme.tonesRose.fg }]}>
-          {t('help.playgroundWrong')}
-        </Text>
-      )}
+      {isWrong && <ProblemText style={styles.wrong}>{t('help.playgroundWrong')}</ProblemText>}
     </ButtonSheet>
   );
 }

@@ -15,8 +15,8 @@ import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
-import { SubText, Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
+import { SubText } from '../../kit/text/Text';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { MoreAboutMember } from '../MoreAboutMember';
 import { ownerOfNumber } from '../ownerOfNumber';
@@ -26,7 +26,6 @@ import { requestedMember } from './memberRequest';
 /** Sends only what was changed, so that two people can correct different things. */
 export function EditMember(props: { member: ListedCustomer; onSaved: () => void; onClose: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { member, onSaved, onClose } = props;
   const [name, setName] = useState(member.name);
   const [phone, setPhone] = useState(formatMemberPhone(member.phone ?? ''));
@@ -83,11 +82,7 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
     });
   };
 
-  const trouble = problem && (
-    <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-      {problem}
-    </Text>
-  );
+  const trouble = <ProblemText style={styles.error}>{problem}</ProblemText>;
   return (
     <ButtonSheet
       title={member.name || t('members.edit')}

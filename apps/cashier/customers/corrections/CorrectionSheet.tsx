@@ -14,6 +14,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padMoney } from '../../kit/pad/padValue';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -149,11 +150,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
           placeholder={t('correction.reason')}
           accessibilityLabel={t('correction.reason')}
         />
-        {problem && (
-          <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-            {problem}
-          </Text>
-        )}
+        <ProblemText style={styles.error}>{problem}</ProblemText>
       </View>
     </ButtonSheet>
   );

@@ -13,8 +13,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useToast } from '../../kit/toast/useToast';
 import { looksLikePhone } from '../../order/customerName';
 import { MoreAboutMember } from '../MoreAboutMember';
@@ -43,7 +42,6 @@ export function NewMember({
 }: NewMemberProps) {
   const t = useT();
   const toast = useToast();
-  const theme = useThemeOnly();
   const isNumber = looksLikePhone(typed);
   const [name, setName] = useState(isNumber ? '' : typed.trim());
   const [phone, setPhone] = useState(isNumber ? typed.trim() : told);
@@ -127,11 +125,7 @@ export function NewMember({
       {hasTime && !isOffline && (
         <MoreAboutMember email={email} onEmail={edit(setEmail)} notes={notes} onNotes={setNotes} />
       )}
-      {problem && (
-        <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {problem}
-        </Text>
-      )}
+      <ProblemText style={styles.error}>{problem}</ProblemText>
       {known ? (
         <CustomerRow customer={known} onPick={onMade} />
       ) : (

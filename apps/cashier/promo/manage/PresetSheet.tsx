@@ -1,6 +1,6 @@
 import type { DiscountPreset } from '@meradin/wire/promo/discountPresets';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import {
   archiveDiscountPreset,
   createDiscountPreset,
@@ -17,15 +17,13 @@ import { useNewRecord } from '../../kit/load/useNewRecord';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { percentPadText } from '../../kit/pad/padValue';
 import { PadField } from '../../kit/settings/PadField';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useToast } from '../../kit/toast/useToast';
 import { useEverywhere } from '../../shell/useEverywhere';
 
 /** Makes or changes a discount that cashiers give with one tap. */
 export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null; onClose: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const toast = useToast();
   const everywhere = useEverywhere();
   const make = useNewRecord(createDiscountPreset, ({ id }, body) => patchDiscountPreset(id, body));
@@ -119,11 +117,7 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
           <PadField title={t('presetEditor.most')} value={most} onChange={setMost} />
         </FormPart>
       )}
-      {problem && (
-        <View role="alert">
-          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{problem}</Text>
-        </View>
-      )}
+      <ProblemText style={styles.failure}>{problem}</ProblemText>
     </ModalSheet>
   );
 }

@@ -1,7 +1,7 @@
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { NewRecurringExpense, RecurringExpense } from '@meradin/wire/shift/recurringExpenses';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { addRecurringExpense, changeRecurringExpense } from '../../api/shift/recurringExpenses';
@@ -14,8 +14,7 @@ import { useNewRecord } from '../../kit/load/useNewRecord';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { PadField } from '../../kit/settings/PadField';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { Choices } from '../movements/Choices';
 import { categoryLabel } from '../movements/purposes';
@@ -36,7 +35,6 @@ export function RecurringForm(props: {
   onSaved: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { expense } = props;
   const outlets = useOutlets();
   const own = useOutletsToRun();
@@ -147,11 +145,7 @@ export function RecurringForm(props: {
         <ToggleRow last label={t('recurring.varies')} value={varies} onChange={setVaries} />
       </FormPart>
       <ScheduleParts form={when} today={today} hint={expense ? t('recurring.sinceHint') : undefined} />
-      {problem && (
-        <View role="alert">
-          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{problem}</Text>
-        </View>
-      )}
+      <ProblemText style={styles.failure}>{problem}</ProblemText>
     </ButtonSheet>
   );
 }

@@ -5,8 +5,7 @@ import { useLocale, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ProblemText } from '../../kit/text/ProblemText';
 import { findCouponPromo } from '../../promo/couponCodes';
 import { promoReasonText } from '../../promo/promoTexts';
 import type { useOffers } from './useOffers';
@@ -17,7 +16,6 @@ export function CouponCodeField(props: {
   onFound: (promotion: Promotion, code: string) => unknown;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = useLocale();
   const [code, setCode] = useState('');
   const { busy, problem, setError, attempt } = useAttempt();
@@ -55,11 +53,7 @@ export function CouponCodeField(props: {
           {t('promo.coupon.use')}
         </GhostButton>
       </View>
-      {problem && (
-        <View role="alert">
-          <Text style={[styles.fault, { color: theme.tonesRose.fg }]}>{problem}</Text>
-        </View>
-      )}
+      <ProblemText style={styles.fault}>{problem}</ProblemText>
     </View>
   );
 }
