@@ -124,20 +124,39 @@ export interface WorkedOut {
 
 /** What a bill comes to when its discount is the declared one, of which promotions explain a part. */
 export function workOut(
-  { facts, context }: PricedBill,
+  bill: PricedBill,
   declared: Declared,
   promoDiscountById?: ReadonlyMap<string, number>,
 ): WorkedOut {
-  const withDiscount = (manualDiscount: number) =>
-    computeCartTotals(facts, context, {
-      manualDiscount,
-      promoDiscountById,
-      tip: declared.tip_amount,
-      extra: declared.delivery_fee_minor,
-    });
+  const withDiscount = discounting(bill, declared, promoDiscountById);
   const manualGross = grossDiscount(withDiscount, declared);
   return { totals: withDiscount(manualGross), manualGross };
 }
+
+/**
+ * The same for a till that doesn't know a tax within the prices. Without taxes its discount is another sum than here, so
+ * what is left to pay for the goods says how much was taken off.
+ */
+export function workOutOtherwiseTaxed(
+  bill: PricedBill,
+  declared: BillFigures,
+  promoDiscountById?: ReadonlyMap<string, number>,
+): WorkedOut {
+  const withDiscount = discounting(bill, declared, promoDiscountById);
+  const { subtotal, discount_total, tax_total } = declared;
+  const left = subtotal - discount_total + tax_total;
+  const manualGross = discount_total > 0 ? Math.max(0, withDiscount(0).discountBase - left) : 0;
+  return { totals: withDiscount(manualGross), manualGross };
+}
+
+const discounting =
+  (
+    { facts, context }: PricedBill,
+    { tip_amount: tip, delivery_fee_minor: extra }: Declared,
+    promoDiscountById?: ReadonlyMap<string, number>,
+  ) =>
+  (manualDiscount: number) =>
+    computeCartTotals(facts, context, { manualDiscount, promoDiscountById, tip, extra });
 
 /** The sums of an open bill, for a till that doesn't send any. */
 export const figuresOfBill = (db: Db, order: OrderRow): BillFigures => figuresOfBills(db, [order])(order);
