@@ -1,3 +1,4 @@
+import { paidWithoutMoney } from '@meradin/domain/money/paidWithoutMoney';
 import type {
   MethodSales,
   SalesCosts,
@@ -18,15 +19,14 @@ type Line = [textKey: string, amount: number];
 
 /** How sales less refunds come to the money that came in. */
 export function linesToMoney(summary: SalesSummary): Line[] {
-  const { gross_sales_minor, unpaid_minor, paid_ahead_minor = 0, debts_paid_minor = 0 } = summary;
-  const explained =
-    gross_sales_minor - refundedMoney(summary) + paid_ahead_minor + debts_paid_minor - unpaid_minor;
+  const { unpaid_minor, paid_ahead_minor = 0, debts_paid_minor = 0 } = summary;
+  const received_minor = totalReceived(summary);
+  const used = paidWithoutMoney({ ...summary, received_minor, paid_ahead_minor, debts_paid_minor });
   const lines: Line[] = [
     ['ops.reports.money.ahead', paid_ahead_minor],
     ['ops.reports.money.debts', debts_paid_minor],
     ['ops.reports.money.unpaid', -unpaid_minor],
-    // Balances, points, vouchers and deposits of earlier days.
-    ['ops.reports.money.used', totalReceived(summary) - explained],
+    ['ops.reports.money.used', -used],
   ];
   return lines.filter(([, amount]) => amount !== 0);
 }

@@ -1,7 +1,10 @@
+import { randomUUID } from 'node:crypto';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { afterAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments, refunds } from '../bills/rows.ts';
 import { accounts, users } from '../core/identity.ts';
+import { debts } from '../customers/debts.ts';
+import { customers } from '../customers/rows.ts';
 import { mistakenPayments } from '../shift/mistakenPayments.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { aSale, openTill } from '../testing/bills.ts';
@@ -58,6 +61,45 @@ test('each owner hears once of a day, when it is over, in their language and whe
   // Nothing moved on the day after.
   server.timer.run('2026-03-05T19:00:00.000Z');
   expect([owner.phone().length, owner.email(), unproven.phone(), unproven.email()]).toEqual([1, [], [], []]);
+});
+
+test('what lies between the sales of a day and its money is told on that day, and no other', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(`${DAY}T05:00:00.000Z`) });
+  const shop = await server.business();
+  const owner = prove(shop.owner.user.account_id!);
+  let till = await openTill(shop);
+  const { id } = shop.db.insert(customers, { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' });
+  const paid = (method: string, amount = 28_000) => ({
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    payment: { method, amount },
+  });
+  const sell = (method: string) =>
+    till.post(
+      '/v1/sales',
+      aSale(shop.outlet.id, { ...paid(method), customer_id: id, bon: { customer_id: id } }),
+    );
+  await till.post(`/v1/customers/${id}/stored-value/topup`, paid('cash', 100_000));
+  for (const method of ['stored_value', 'tab', 'cash']) await sell(method);
+  vi.setSystemTime('2026-03-05T05:00:00.000Z');
+  till = await openTill(shop);
+  await till.post(`/v1/debts/${shop.db.first(debts, {})!.id}/payments`, paid('cash'));
+  vi.setSystemTime('2026-03-06T05:00:00.000Z');
+  till = await openTill(shop);
+  await sell('cash');
+  for (const day of ['04', '05', '06']) server.timer.run(`2026-03-${day}T17:00:00.000Z`);
+  const told = owner.phone().map((text) => text.split('\n').slice(1, -1));
+  expect(told.toReversed()).toEqual([
+    [
+      'Uang diterima: Rp 128.000',
+      'Penjualan: Rp 84.000, 3 transaksi, rata-rata Rp 28.000',
+      'Dibayar di muka: Rp 100.000',
+      'Belum dibayar (utang): Rp 28.000',
+      'Dari saldo, DP, poin, voucher: Rp 28.000',
+    ],
+    ['Uang diterima: Rp 28.000', 'Penjualan: Rp 0', 'Bayar utang: Rp 28.000'],
+    ['Uang diterima: Rp 28.000', 'Penjualan: Rp 28.000, 1 transaksi, rata-rata Rp 28.000'],
+  ]);
 });
 
 test('what was given back is what left the drawer, rounded as it was', async () => {

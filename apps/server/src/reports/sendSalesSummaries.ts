@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { type ContactLocale, contactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { paidWithoutMoney } from '@meradin/domain/money/paidWithoutMoney';
 import { addDays, businessDayStart, outletClock } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import {
@@ -222,6 +223,7 @@ function summaryOf(
     const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
     // What the drawer or the bank gave: cash is rounded.
     const refunded = sums ? sums.refund_amount_minor - sums.refund_rounding_minor : 0;
+    const used = sums ? paidWithoutMoney(sums) : 0;
     const where = place === business ? place : `${place} (${business})`;
     const when = until
       ? text.until(date, written(clock, Date.parse(until) + utcOffsetOf(outlet) * 60_000))
@@ -233,7 +235,10 @@ function summaryOf(
         sums.transactions_count,
         formatIDR(sums.average_ticket_minor),
       ),
+      sums.paid_ahead_minor !== 0 && text.ahead(formatIDR(sums.paid_ahead_minor)),
+      sums.debts_paid_minor !== 0 && text.debts(formatIDR(sums.debts_paid_minor)),
       sums.unpaid_minor > 0 && text.unpaid(formatIDR(sums.unpaid_minor)),
+      used !== 0 && text.used(formatIDR(used)),
       refunded > 0 && text.refunds(formatIDR(refunded)),
     ];
     return [
@@ -312,7 +317,10 @@ const TEXTS = {
     received: (sum: string) => `Uang diterima: ${sum}`,
     sales: (sum: string, n: number, average: string) =>
       `Penjualan: ${sum}${n > 0 ? `, ${n} transaksi, rata-rata ${average}` : ''}`,
+    ahead: (sum: string) => `Dibayar di muka: ${sum}`,
+    debts: (sum: string) => `Bayar utang: ${sum}`,
     unpaid: (sum: string) => `Belum dibayar (utang): ${sum}`,
+    used: (sum: string) => `Dari saldo, DP, poin, voucher: ${sum}`,
     refunds: (sum: string) => `Refund: ${sum}`,
     cash: 'Kas',
     short: (what: string, sum: string, name: string) => `${what} kurang ${sum} (${name})`,
@@ -329,7 +337,10 @@ const TEXTS = {
     received: (sum: string) => `Money received: ${sum}`,
     sales: (sum: string, n: number, average: string) =>
       `Sales: ${sum}${n > 0 ? `, ${n} ${n === 1 ? 'sale' : 'sales'}, ${average} on average` : ''}`,
+    ahead: (sum: string) => `Paid ahead: ${sum}`,
+    debts: (sum: string) => `Debts paid: ${sum}`,
     unpaid: (sum: string) => `Not paid yet (on account): ${sum}`,
+    used: (sum: string) => `From balances, deposits, points, vouchers: ${sum}`,
     refunds: (sum: string) => `Refunds: ${sum}`,
     cash: 'Cash',
     short: (what: string, sum: string, name: string) => `${what} ${sum} short (${name})`,
@@ -346,7 +357,10 @@ const TEXTS = {
     received: (sum: string) => `实收金额：${sum}`,
     sales: (sum: string, n: number, average: string) =>
       `销售额：${sum}${n > 0 ? `，${n} 笔，平均每笔 ${average}` : ''}`,
+    ahead: (sum: string) => `预付：${sum}`,
+    debts: (sum: string) => `还款：${sum}`,
     unpaid: (sum: string) => `未付（赊账）：${sum}`,
+    used: (sum: string) => `用余额、订金、积分、代金券：${sum}`,
     refunds: (sum: string) => `退款：${sum}`,
     cash: '现金',
     short: (what: string, sum: string, name: string) => `${what}少 ${sum}（${name}）`,
