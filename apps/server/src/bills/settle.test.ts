@@ -103,3 +103,13 @@ test('where that tax comes on top, the guest hears the right sum first; what was
   await till.outbox.post('/v1/sales', { ...sale, queued: true });
   expect(shop.db.list(orders)).toMatchObject([{ grand_total: 61_050, taxes_by_code: { PPN: 6_050 } }]);
 });
+
+test('a till that still adds tax to the prices asks for too much, whatever it takes off', async () => {
+  const off = { discount_total: 10_000, manual_discount_reason: 'Teman' };
+  const sale = aSale(shop.outlet.id, {
+    lines: [{ ...day, line_subtotal: 55_000 }],
+    ...withPpn(4_950),
+    ...off,
+  });
+  expect((await till.post('/v1/sales', sale)).body.error).toBe('bill_charges_differ');
+});

@@ -1,3 +1,4 @@
+import { lineGross } from '@meradin/domain/bill/billLine';
 import {
   type CartCharges,
   type CartTotals,
@@ -7,6 +8,7 @@ import {
 import { outletForOrder } from '@meradin/domain/bill/outletCharges';
 import { makeTaxContext, type TaxedLine } from '@meradin/domain/bill/taxContext';
 import { ticketHiburan } from '@meradin/domain/bill/ticketHiburan';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import type { BillFigures } from '@meradin/wire/bills/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -135,7 +137,7 @@ export function workOut(
 
 /**
  * The same for a till that doesn't know a tax within the prices. Without taxes its discount is another sum than here, so
- * what is left to pay for the goods says how much was taken off.
+ * what is left to pay of the prices says how much was taken off. A tax that it adds to them is no part of that.
  */
 export function workOutOtherwiseTaxed(
   bill: PricedBill,
@@ -144,7 +146,8 @@ export function workOutOtherwiseTaxed(
 ): WorkedOut {
   const withDiscount = discounting(bill, declared, promoDiscountById);
   const { subtotal, discount_total, tax_total } = declared;
-  const left = subtotal - discount_total + tax_total;
+  const withinPrices = addAmounts(bill.facts.map((line) => lineGross(line))) - subtotal;
+  const left = subtotal - discount_total + Math.min(tax_total, withinPrices);
   const manualGross = discount_total > 0 ? Math.max(0, withDiscount(0).discountBase - left) : 0;
   return { totals: withDiscount(manualGross), manualGross };
 }
