@@ -18,11 +18,7 @@ export function keptStore<Value>(payment: object, name: string, begin: () => Val
 export const peekKept = <Value>(payment: object, name: string): Value | undefined =>
   kept.get(payment)?.get(name)?.get() as Value | undefined;
 
-export function useKept<Value>(
-  payment: object,
-  name: string,
-  initial: Value,
-): [Value, (next: Value) => void] {
+export function useKept<Value>(payment: object, name: string, initial: Value): [Value, Store<Value>['set']] {
   const store = keptStore(payment, name, () => initial);
   return [useStore(store), store.set];
 }

@@ -779,6 +779,21 @@ test('whoever comes back to a till that locked finds the pay-out as they left it
   expect(await screen.findByDisplayValue('Tukang AC')).toBeTruthy();
 });
 
+test.each(['drawer-pay_out', 'drawer-expense'])(
+  'who types while the last key of %s isn’t drawn yet loses neither',
+  async (form) => {
+    await tapId(form);
+    await tap('5');
+    const key = await screen.findByRole('button', { name: '000' });
+    act(() => {
+      fireEvent.click(key);
+      fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Tukang AC' } });
+    });
+    expect(await screen.findByDisplayValue('Tukang AC')).toBeTruthy();
+    expect(screen.getByRole('dialog').textContent).toContain('5.000');
+  },
+);
+
 test('the drawer is counted while the shift goes on, and the list says what was missing', async () => {
   // It was typed by mistake, and is taken back after the count.
   const wrong = opened.shop.db.insert(tillMovements, {

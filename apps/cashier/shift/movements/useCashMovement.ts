@@ -79,7 +79,7 @@ export function useCashMovement(
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
   const change = (next: Partial<Entered>) => {
     setError(null);
-    setEntered({ ...entered, ...next });
+    setEntered((now) => ({ ...now, ...next }));
   };
 
   const { note, chosenText, due } = entered;

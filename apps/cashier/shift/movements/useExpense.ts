@@ -77,7 +77,7 @@ export function useExpense(opened: DrawerForm, hereId: string, onDone: () => voi
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'expense.saveFailed' });
   const change = (next: Partial<typeof fields>) => {
     setError(null);
-    setFields({ ...fields, ...next });
+    setFields((now) => ({ ...now, ...next }));
   };
   const { billId, daysBack, note, due } = fields;
   const categoryId = due ? due.category_id : fields.categoryId;

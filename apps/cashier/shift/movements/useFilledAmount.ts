@@ -42,7 +42,8 @@ export function useFilledAmount(
       proposed: entered.typed === null ? amount : bill && Number(amountOfBill(bill, byHand).typed),
       wasTyped: typed === byHand,
       // A scan puts back what was there before it.
-      onType: (digits: string) => change(digits === typed ? {} : typedAmount(digits)),
+      onType: (digits: string) =>
+        change(digits === typed ? { typed: entered.typed, byHand } : typedAmount(digits)),
     },
   };
 }

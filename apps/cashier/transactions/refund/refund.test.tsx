@@ -292,6 +292,18 @@ test('the only piece of a sale is picked already', async () => {
   await waitFor(() => expect(shop.db.list(refunds)).toMatchObject([{ amount: 28_000 }]));
 });
 
+test('who types while what they pressed isn’t drawn yet loses neither', async () => {
+  const { shop } = await openSale('manager');
+  await press('Salah pesanan');
+  const note = await screen.findByRole('textbox');
+  act(() => {
+    fireEvent.click(screen.getByRole('button', { name: 'Semua' }));
+    fireEvent.change(note, { target: { value: 'Meja 4' } });
+  });
+  await press('Kembalikan tunai Rp 68.000');
+  await waitFor(() => expect(shop.db.list(refunds)).toMatchObject([{ amount: 68_000, reason: 'Meja 4' }]));
+});
+
 test('a shop reads whether what comes back can be sold again', async () => {
   await openSale('manager', { lines: [aLine()], vertical: 'retail' });
   await press('Salah barang');
