@@ -1,3 +1,4 @@
+import { paidWithoutMoney } from '@meradin/domain/money/paidWithoutMoney';
 import type { MonthReconciliation } from '@meradin/wire/reports/taxReports';
 import { balanceOn } from '../../books/statements.ts';
 import type { Db } from '../../core/store/store.ts';
@@ -12,7 +13,6 @@ export function monthReconciliation(db: Db, span: SalesSpan): MonthReconciliatio
   const sums = salesSummary(db, span);
   const refunded = sums.refund_amount_minor - sums.refund_rounding_minor;
   const { gross_sales_minor, paid_ahead_minor, debts_paid_minor, unpaid_minor, received_minor } = sums;
-  const explained = gross_sales_minor - refunded + paid_ahead_minor + debts_paid_minor - unpaid_minor;
   const shifts = drawersOf(db, span);
   return {
     steps: [
@@ -21,7 +21,7 @@ export function monthReconciliation(db: Db, span: SalesSpan): MonthReconciliatio
       { step: 'ahead', amount_minor: paid_ahead_minor },
       { step: 'debts', amount_minor: debts_paid_minor },
       { step: 'unpaid', amount_minor: -unpaid_minor },
-      { step: 'used', amount_minor: received_minor - explained },
+      { step: 'used', amount_minor: -paidWithoutMoney(sums) },
       { step: 'received', amount_minor: received_minor },
       { step: 'shifts', ...(shifts !== undefined && { amount_minor: shifts }) },
       { step: 'difference', ...(shifts !== undefined && { amount_minor: received_minor - shifts }) },
