@@ -15,8 +15,8 @@ import { followBill } from './followBill';
 export function resumeTab(tab: ActiveTab): boolean {
   const isHere = getCart().orderId === tab.id;
   const bill = cartOfTab(tab, currentLocale(), getCatalog().knownItemsById);
-  // Whoever ordered from the web takes it away; the next guest at the counter may sit down like the one before.
-  if (tab.source === 'site') bill.nextType = nextGuest().orderType;
+  // An order from the web or an app is taken away; the next guest at the counter may sit down like the one before.
+  if (tab.source === 'site' || tab.sales_platform) bill.nextType = nextGuest().orderType;
   const isPutAside = !isHere && swapTo(tab.outlet_id, bill);
   takeUpParked(tab);
   return isPutAside;

@@ -49,18 +49,22 @@ test('at a table with two bills the cashier says which one the order belongs to'
   expect(getCart().order.at(-1)).toMatchObject({ name: 'Teh' });
 });
 
+const web = { source: 'site' };
+const app = { sales_platform: 'gofood' };
+
 test.each([
-  ['two from the web', ['site', 'site'], 'dinein', 'dinein'],
-  ['one from the web, where deliveries were chosen', ['site'], 'delivery', 'delivery'],
-  ['one that a cashier has taken', ['site', 'cashier'], 'dinein', 'takeaway'],
-] as const)('how the next guest is served after bills to take away: %s', async (_, sources, before, next) => {
+  ['two from the web', [web, web], 'dinein', 'dinein'],
+  ['one from the web, where deliveries were chosen', [web], 'delivery', 'delivery'],
+  ['one of a delivery app', [app], 'dinein', 'dinein'],
+  ['one that a cashier has taken', [web, app, {}], 'dinein', 'takeaway'],
+] as const)('how the next guest is served after bills to take away: %s', async (_, bills, before, next) => {
   const { shop } = await openShop(server);
   await saveCachedOutlets([shop.outlet]);
   swapCart({ orderType: before });
-  for (const source of sources) {
+  for (const from of bills) {
     const taken = anOrder(shop.outlet.id, { fulfillment_type: 'takeaway' });
     const { body } = await shop.owner.post('/v1/orders', taken);
-    shop.db.update(orders, body.order_id, { source });
+    shop.db.update(orders, body.order_id, from);
     await fetchActiveTabs(shop.outlet.id);
     resumeTab(findActiveTab(body.order_id)!);
     expect(getCart().orderType).toBe('takeaway');
