@@ -171,7 +171,7 @@ export function TakeBackSheet(props: {
           </FormPart>
         )}
         <RefundLegs way={way} />
-        {!problem && mayNotHaveCome && <NeverCame way={way} />}
+        {!problem && (isSurplus || mayNotHaveCome) && <NeverCame way={way} />}
         {problem && <NoteRow alert tone={theme.tonesRose} icon={I.AlertTri} text={problem} />}
       </View>
     </ButtonSheet>

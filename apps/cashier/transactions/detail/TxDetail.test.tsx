@@ -1,4 +1,4 @@
-import { anOrder, aSale, openTill } from '@meradin/server/testing/bills';
+import { aClose, aLine, anOrder, aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { useEffect, useReducer, useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
@@ -277,6 +277,26 @@ test.each([
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Batalkan' })).toBeNull());
   expect(screen.queryByTestId('take-back')).toBeNull();
   if (isLate) await screen.findByText('Transaksi ini sudah dibatalkan.');
+});
+
+test.each([
+  ['cash', true, 'Rp 28.000 dikembalikan'],
+  ['edc_card', false, 'Kembalikan Rp 28.000 lewat mesin EDC atau transfer'],
+])('two tills have booked one payment, the later by %s', async (method, mayStay, done) => {
+  const { shop } = opened;
+  const { order_id } = (await shop.owner.post('/v1/orders', anOrder(shop.outlet.id))).body;
+  for (const by of ['cash', method]) {
+    const paid = aClose([aLine()], { payment: { method: by, amount: 28_000 }, queued: true });
+    await shop.owner.outbox.post(`/v1/orders/${order_id}/close-and-pay`, paid);
+  }
+  const { id } = (await shop.staff('manager', { display_name: 'Maya' })).user;
+  session = (await signInWith({ ...opened.person, id, userId: id, name: 'Maya' }, '1234')) as StaffPinSession;
+  openSale(new Date(0).toISOString());
+  await press('Kembalikan');
+  const confirm = await screen.findByTestId('take-back');
+  expect(screen.queryByText(/^Tercatat dua kali.* Tidak ada yang perlu diserahkan/) !== null).toBe(mayStay);
+  fireEvent.click(confirm);
+  await screen.findByText(done);
 });
 
 async function sellOnAccount() {

@@ -19,6 +19,7 @@ test.each<[string, Partial<RecentOrder>, boolean?]>([
   ['Refund Rp 9.800', { payments: back(10_000), refund_cash_rounding_minor: 200 }],
   ['Direfund', { payments: back(28_000) }, true],
   ['Refund sebagian', { payments: [], refund_count: 1 }],
+  ['Lebih bayar', { overpaid_minor: 28_000, payments: back(28_000), fully_refunded: true }],
   ['Belum terkirim', { id: 'sale-local-1' }],
 ])('a row says "%s"', (label, more, strike) => {
   expect(txRowState(aRecentOrder(more), t)).toMatchObject({ label, ...(strike && { strike }) });

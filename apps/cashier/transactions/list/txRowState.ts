@@ -17,6 +17,7 @@ export function txRowState(order: RecentOrder, t: Translate): TxRowState | null 
   if (isUnsentSale(order)) return { label: t('tx.row.unsent'), tone: 'gold' };
   if (order.status === 'voided') return { label: t('tx.row.voided'), tone: 'rose', strike: true };
   if (isReturnedByGateway(order)) return { label: t('tx.returns.unrecorded'), tone: 'gold' };
+  if (order.overpaid_minor) return { label: t('tx.row.overpaid'), tone: 'gold' };
   const refund = refundStateOf(order);
   if (refund === 'full') return { label: t('tx.row.refundFull'), tone: 'rose', strike: true };
   if (refund === 'partial') {

@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.row.refundFull': 'Refunded',
   'tx.row.refundTpl': 'Refund {amount}',
   'tx.row.owed': 'Still on account',
+  'tx.row.overpaid': 'Overpaid',
   'tx.row.unpaid': 'Not paid yet',
   'tx.row.splitOfTpl': 'From {order}',
   'tx.filter.refund': 'Refunds',

@@ -22,6 +22,7 @@ export const texts = {
   'tx.row.refundFull': 'Direfund',
   'tx.row.refundTpl': 'Refund {amount}',
   'tx.row.owed': 'Utang belum lunas',
+  'tx.row.overpaid': 'Lebih bayar',
   'tx.row.unpaid': 'Belum dibayar',
   'tx.row.splitOfTpl': 'Dari {order}',
   'tx.filter.refund': 'Refund',

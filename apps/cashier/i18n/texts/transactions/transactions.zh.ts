@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.row.refundFull': '已退款',
   'tx.row.refundTpl': '退款 {amount}',
   'tx.row.owed': '赊账未结',
+  'tx.row.overpaid': '多付款',
   'tx.row.unpaid': '未付款',
   'tx.row.splitOfTpl': '拆自 {order}',
   'tx.filter.refund': '退款',
