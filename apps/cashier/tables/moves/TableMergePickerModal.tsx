@@ -11,18 +11,22 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { MutedText, SubText } from '../../kit/text/Text';
+import { isOfEarlierDay } from '../../submit/servedEarlier';
 import { mergeableTabs } from './mergeableTabs';
 import { useMergeBills } from './useMergeBills';
 
-/** Asks which bills are put onto this one. Those of the same table are chosen already: most often they are meant. */
+/** Somebody else may have left a bill open at that table days ago. */
+const sitWith = (host: ActiveTab, { outlet_id, table_id, opened_at }: ActiveTab): boolean =>
+  Boolean(table_id) && table_id === host.table_id && !isOfEarlierDay(outlet_id, Date.parse(opened_at));
+
+/** Asks which bills are put onto this one. Those of today at its table are chosen already: most often they are meant. */
 export function TableMergePickerModal({ bill, onClose }: { bill: ActiveTab; onClose: () => void }) {
   const t = useT();
   const merge = useMergeBills();
   const bills = useActiveTabs(bill.outlet_id) ?? [];
   const others = mergeableTabs(bills, bill);
   const [chosenIds, choose] = useState<ReadonlySet<string>>(
-    () =>
-      new Set(others.filter(({ table_id }) => table_id && table_id === bill.table_id).map(({ id }) => id)),
+    () => new Set(others.filter((other) => sitWith(bill, other)).map(({ id }) => id)),
   );
   const chosen = others.filter(({ id }) => chosenIds.has(id));
   /** Nobody else has ordered there, or plays there on. */

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { beforeEach, expect, test } from 'vitest';
+import { orders } from '../../../server/src/bills/rows';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
@@ -161,6 +162,28 @@ test('the bills of one table become one, and what was promised to one of them ho
     expect(getCart()).toMatchObject({ discount: { amount: 7_000, reason: 'Diskon Rp 7.000' } }),
   );
   expect(getCart().order.at(-1)).toMatchObject({ name: 'Teh' });
+});
+
+test.each([
+  ['goes onto no bill of today', ['Budi'], 'Citra', 'Dewi', ['Budi at 2: 1', 'Citra at 2: 2']],
+  ['is put together by whoever ticks it', ['Budi', 'Citra'], 'Budi', null, ['Budi at 2: 2']],
+])('what was left open at a table days ago %s', async (_, old, host, ticked, after) => {
+  const guests = [...new Set([...old, host, ...(ticked ? [ticked] : [])])];
+  const { shop, billOf, onServer } = await openCafe(Object.fromEntries(guests.map((name) => [name, 2])));
+  for (const [at, name] of old.entries())
+    shop.db.update(orders, billOf(name).id, { opened_at: `2026-01-0${at + 1}T05:00:00.000Z` });
+  await fetchActiveTabs(shop.outlet.id);
+  renderAsCashier(<TablesView />);
+  await press(/^2 /);
+  await press('Jadikan satu bon');
+  await screen.findByText(`Masuk ke bon Meja 2 · ${host}`);
+  const chosen = screen.queryAllByRole('checkbox', { checked: true });
+  expect(chosen.map((box) => box.getAttribute('aria-label'))).toEqual(
+    ticked ? [expect.stringContaining(ticked)] : [],
+  );
+  if (!ticked) fireEvent.click(screen.getByRole('checkbox'));
+  await press('Gabungkan 1 bon');
+  await waitFor(async () => expect(await onServer()).toEqual(after));
 });
 
 test('when another till puts the bill onto a second one, the order before the cashier goes on there', async () => {
