@@ -40,6 +40,11 @@ test.each([
   ['meja 1', false],
   ['latte', true],
   ['teh', false],
+  ['1873', true],
+  ['f-20431873', true],
+  // The till itself means an order by its own number so.
+  ['#1873', false],
+  ['gofood', false],
 ])('"%s" finds it: %s', (text, found) => {
   const lines = [aRecentLine({ line_total: 86_500 })];
   const order = aRecentOrder({
@@ -47,6 +52,8 @@ test.each([
     local_receipt_number: 'OFFLINE-0007',
     table_code: '10',
     customer_name: 'Ani',
+    sales_platform: 'gofood',
+    platform_order_ref: 'F-20431873',
   });
   expect(isFound(order, text, 'ID')).toBe(found);
 });

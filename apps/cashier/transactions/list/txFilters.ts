@@ -107,12 +107,14 @@ export function figuresOf(
   return { ...figures, net: amount };
 }
 
-/** By what people remember: a number on paper, table, name, dish or amount. */
+/** By what people remember: a number on paper or in an app, table, name, dish or amount. */
 export function isFound(order: RecentOrder, text: string, lang: AppLang): boolean {
+  const query = text.trim().toLowerCase();
   return (
     matchesRecentOrderQuery(order, text, lang) ||
     matchesTxQuery(order, text) ||
-    order.local_receipt_number?.toLowerCase().includes(text.trim().toLowerCase()) === true ||
+    order.local_receipt_number?.toLowerCase().includes(query) === true ||
+    order.platform_order_ref?.toLowerCase().endsWith(query) === true ||
     isTable(order, text, lang) ||
     isAmount(order.grand_total, text)
   );

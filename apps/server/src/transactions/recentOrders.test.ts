@@ -88,6 +88,20 @@ test('an open bill says what it comes to now, whatever had been paid of it befor
   expect([first > 0, await read()]).toMatchObject([true, { status: 'partial_paid', grand_total: 2 * first }]);
 });
 
+test.each([
+  ['1873', 1],
+  ['20431873', 1],
+  ['f-20431873', 1],
+  ['2043', 0],
+])('an app’s order of long ago is asked for by "%s": %i found', async (number, found) => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const ofApp = { sales_platform: 'gofood', platform_order_ref: 'F-20431873' } as const;
+  await till.post('/v1/orders', anOrder(shop.outlet.id, ofApp));
+  const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}&number=${number}`)).body;
+  expect(orders).toHaveLength(found);
+});
+
 test('a sale says when its shift began only where that was after it was paid', async () => {
   const shop = await server.business();
   const till = await openTill(shop);

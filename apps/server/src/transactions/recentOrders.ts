@@ -59,10 +59,10 @@ function matchingIds(db: Db, query: RecentOrderQuery, limit: number, offset: num
     ['outlet_id = :outlet_id', query.outlet_id],
     ['customer_id = :customer_id', query.customer_id],
     ['status = :status', query.status],
-    // "29" is 0029, and all that people read off the end of "K1-0029".
+    // "29" is 0029, and all that people read off the end of "K1-0029"; drivers ask by the end of theirs, too.
     [
       `(order_number = :number OR SUBSTR(local_receipt_number, -LENGTH(:number)) = :number COLLATE NOCASE
-        OR platform_order_ref = :number COLLATE NOCASE
+        OR SUBSTR(platform_order_ref, -LENGTH(:number)) = :number COLLATE NOCASE
         OR id IN (SELECT id FROM titipan_states WHERE outlet_id = :outlet_id
           AND (SUBSTR(nota_number, -LENGTH(:number)) = :number COLLATE NOCASE
             OR INSTR(UPPER(REPLACE(ref_label, ' ', '')), UPPER(:number)))))`,
