@@ -48,7 +48,12 @@ function LatestSale() {
       () => undefined,
     );
   }, [outletId, reads]);
-  return order && <TxDetail order={order} onChanged={readAgain} />;
+  return (
+    <>
+      <button type="button" data-testid="read-anew" onClick={readAgain} />
+      {order && <TxDetail order={order} onChanged={readAgain} />}
+    </>
+  );
 }
 
 function openSale(shiftOpenedAt: string | null, sale = <LatestSale />) {
@@ -280,9 +285,10 @@ test.each([
 });
 
 test.each([
-  ['cash', true, 'Rp 28.000 dikembalikan'],
-  ['edc_card', false, 'Kembalikan Rp 28.000 lewat mesin EDC atau transfer'],
-])('two tills have booked one payment, the later by %s', async (method, mayStay, done) => {
+  ['cash', 'Rp 28.000 dikembalikan'],
+  ['edc_card', 'Kembalikan Rp 28.000 lewat mesin EDC atau transfer'],
+  ['cash', 'Kelebihan bayar ini sudah dikembalikan.'],
+])('two tills have booked one payment, the later by %s: %s', async (method, done) => {
   const { shop } = opened;
   const { order_id } = (await shop.owner.post('/v1/orders', anOrder(shop.outlet.id))).body;
   for (const by of ['cash', method]) {
@@ -294,7 +300,14 @@ test.each([
   openSale(new Date(0).toISOString());
   await press('Kembalikan');
   const confirm = await screen.findByTestId('take-back');
-  expect(screen.queryByText(/^Tercatat dua kali.* Tidak ada yang perlu diserahkan/) !== null).toBe(mayStay);
+  const mayStay = screen.queryByText(/^Tercatat dua kali.* Tidak ada yang perlu diserahkan/);
+  expect(mayStay !== null).toBe(method === 'cash');
+  if (done.includes('sudah')) {
+    const elsewhere = { client_event_id: crypto.randomUUID() };
+    await shop.owner.post(`/v1/orders/${order_id}/return-overpaid`, elsewhere);
+    fireEvent.click(screen.getByTestId('read-anew'));
+    await waitFor(() => expect(screen.queryByText(/^Dibayar lebih/)).toBeNull());
+  }
   fireEvent.click(confirm);
   await screen.findByText(done);
 });
