@@ -28,7 +28,7 @@ async function startTable(pay_mode: 'order_first' | 'pay_first' = 'order_first')
     );
   };
 
-  /** The page on a guest's phone, which may know it from before. */
+  /** A page on a guest's phone, which may have opened others. */
   const openPage = async (
     answer = (to: string, body: object): Promise<{ status: number; body: unknown }> =>
       server.nobody.post(to, body),
@@ -36,7 +36,7 @@ async function startTable(pay_mode: 'order_first' | 'pay_first' = 'order_first')
   ) => {
     const settings = { enableJavaScriptEvaluation: true, suppressInsecureJavaScriptEnvironmentWarning: true };
     const page = new Window({ url: server.url + path, settings });
-    for (const [key, kept] of Object.entries(known?.localStorage ?? {})) page.localStorage.setItem(key, kept);
+    if (known) Object.defineProperty(page, 'localStorage', { value: known.localStorage });
     const send = async (to: string, { body }: { body: string }) => {
       const { status, body: said } = await answer(to, JSON.parse(body));
       return { ok: status < 300, status, json: async () => said };
@@ -92,6 +92,44 @@ test.each([
   // It has the tick wherever it has no state of its own.
   expect(news.getAttribute('data-state')).toBe(state);
   expect(news.textContent).toMatch(told);
+  await page.happyDOM.close();
+  await server.close();
+});
+
+test.each([
+  ['goes on showing the counter how its order went', [], false],
+  ['closes a dish that was meant for an older order', [/^Kembali ke menu$/, /Latte/], true],
+])('a page to which guests come back from another one %s', async (_, presses, closes) => {
+  const { server, addDish, openPage } = await startTable('pay_first');
+  await addDish('Latte');
+  const first = await openPage();
+  const order = [/Latte/, /^Tambah$/, /Pesanan Anda/, /^Pesan, bayar di kasir$/];
+  await first.press(...order);
+  await first.isDone();
+  await first.press(...presses);
+  const second = await openPage(undefined, first.page);
+  await second.press(...order);
+  await second.isDone();
+  const back = vi.spyOn(first.page.history, 'back');
+  first.page.document.dispatchEvent(new first.page.Event('visibilitychange'));
+  expect(back).toHaveBeenCalledTimes(Number(closes));
+  for (const { page } of [first, second]) await page.happyDOM.close();
+  await server.close();
+});
+
+test('a phone whose storage is full keeps what was chosen since', async () => {
+  const { server, addDish, openPage, dishes } = await startTable();
+  for (const name of ['Latte', 'Puding']) await addDish(name);
+  const { page, press, isDone } = await openPage();
+  await press(/Latte/, /^Tambah$/);
+  const { localStorage } = page;
+  const full = { getItem: (key: string) => localStorage.getItem(key) };
+  Object.defineProperty(page, 'localStorage', { value: full });
+  await press(/Puding/, /^Tambah$/);
+  page.document.dispatchEvent(new page.Event('visibilitychange'));
+  await press(/Pesanan Anda/, ORDER);
+  await isDone();
+  expect(await dishes()).toEqual(['1 Latte', '1 Puding']);
   await page.happyDOM.close();
   await server.close();
 });

@@ -10,6 +10,7 @@ import {
   quote,
   sendOrder,
   setQuantity,
+  takeNewer,
   troubleNow,
 } from './order.js';
 import { menu, text } from './phone.js';
@@ -21,6 +22,12 @@ export function startOrders(ofPage) {
   page = ofPage;
   followOrder(drawOrder);
   if (order.isSent) openBasket();
+  document.addEventListener('visibilitychange', catchUp);
+}
+
+/** With what was ordered on another page of this phone. How an order went stays open: guests show it at the counter. */
+function catchUp() {
+  if (takeNewer() && view && !document.querySelector('.done')) close();
 }
 
 const bar = document.getElementById('bar');
@@ -49,6 +56,7 @@ export async function sendAndShow(visit) {
   const answer = await sendOrder(visit);
   if (answer) show(page.placed(sent, answer));
   else if (page.contactView && isUnsure()) draw(basketView);
+  catchUp();
 }
 
 /** What the button below the basket says and does. */

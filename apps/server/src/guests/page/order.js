@@ -23,7 +23,7 @@ function isOnMenu(line) {
 }
 
 /** `isSent`: it may have arrived. Until the server has answered, it stays as it is and is sent again with its id. */
-const newOrder = (more) => ({ id: newId(), lines: [], isSent: false, ...more });
+const newOrder = (more) => ({ id: newId(), lines: [], isSent: false, at: 0, ...more });
 
 /**
  * `after`: this table's last order, by which the server finds guests who have moved since.
@@ -65,6 +65,21 @@ function setOrder(next) {
   order = { ...next, at: Date.now() };
   keep(ORDER_KEY, order);
   follow();
+}
+
+/** What another page of this phone has stored since. */
+const newerOrder = () => read(ORDER_KEY, (kept) => kept.at > order.at && keptOrder(kept));
+
+/** Guests scan the code again and order there, then come back to this page. Answers whether it goes on with that order. */
+export function takeNewer() {
+  const newer = !isSending && newerOrder();
+  if (!newer) return false;
+  order = newer;
+  quote = null;
+  refusal = '';
+  follow();
+  ask();
+  return true;
 }
 
 function setLines(lines) {
@@ -128,12 +143,16 @@ export async function sendOrder(visit = order.visit) {
   const body = { client_event_id: id, after, lines, total: quote?.total, ...visit };
   const answer = await sendOnce('', body, mayBeThere);
   isSending = false;
+  // Another page may have sent it again meanwhile, and have gone on.
+  const newer = newerOrder();
   if (answer?.order_number || answer?.state) {
-    quote = null;
-    setOrder(nextOrder(order));
+    if ((newer || order).id === id) {
+      quote = null;
+      setOrder(nextOrder(order));
+    }
     return answer;
   }
-  if (answer?.trouble) {
+  if (answer?.trouble && !newer) {
     refusal = answer.trouble;
     setOrder({ ...order, isSent: false });
     // Only a fresh sum and fresh times tell what is possible now.
