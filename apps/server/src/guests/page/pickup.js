@@ -17,21 +17,24 @@ const LOOK_MS = 5000;
 
 // Who comes, and when
 
-let wantedAt = '';
+/** The hour, once they have chosen one on this page. */
+let chosenAt;
 
 function contactView() {
-  const times = quote?.times || [{ at: '', label: '…' }];
-  if (!times.some(({ at }) => at === wantedAt)) wantedAt = times[0]?.at || '';
+  const wantedAt = chosenAt ?? order.visit?.wanted_at ?? '';
+  // It stays while nobody knows which are possible.
+  const times = quote?.times || [{ at: wantedAt, label: '…' }];
   const when = make('select', {});
   when.append(...times.map(({ at, label }) => make('option', { value: at }, label)));
-  when.value = wantedAt;
+  when.value = times.some(({ at }) => at === wantedAt) ? wantedAt : times[0]?.at;
   when.onchange = () => {
-    wantedAt = when.value;
+    chosenAt = when.value;
   };
   const total = quote?.total;
   const send = () => {
     keepContact();
-    return sendAndShow({ ...contact, ...(wantedAt && { wanted_at: wantedAt }), ...(total && { total }) });
+    const wanted_at = when.value;
+    return sendAndShow({ ...contact, ...(wanted_at && { wanted_at }), ...(total && { total }) });
   };
   const { fields, press } = contactPart(text.order, send, { isSending });
   if (total) press.append(make('i', {}, total));
