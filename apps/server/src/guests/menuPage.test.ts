@@ -117,6 +117,20 @@ test.each([
   await server.close();
 });
 
+test('a dish that is newer than the page to which guests come back stays in their order', async () => {
+  const { server, addDish, openPage, dishes } = await startTable();
+  const first = await openPage();
+  await addDish('Puding');
+  const second = await openPage(undefined, first.page);
+  await second.press(/Puding/, /^Tambah$/);
+  first.page.document.dispatchEvent(new first.page.Event('visibilitychange'));
+  await first.press(/Pesanan Anda/, ORDER);
+  await first.isDone();
+  expect(await dishes()).toEqual(['1 Puding']);
+  for (const { page } of [first, second]) await page.happyDOM.close();
+  await server.close();
+});
+
 test('a phone whose storage is full keeps what was chosen since', async () => {
   const { server, addDish, openPage, dishes } = await startTable();
   for (const name of ['Latte', 'Puding']) await addDish(name);

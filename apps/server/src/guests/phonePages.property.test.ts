@@ -62,7 +62,6 @@ class Phone {
       },
     };
     Object.defineProperty(page, 'localStorage', { value: localStorage });
-    Object.defineProperty(page.document, 'hidden', { get: () => page !== this.page });
     Object.assign(page, { fetch: this.send });
     page.document.write((await server.nobody.get(this.path)).body);
     this.pages.push(page);
@@ -160,6 +159,7 @@ const add: Step = { does: 'add' };
 const order: Step = { does: 'order', fate: 'fine', isLate: false };
 const lateOrder: Step = { ...order, isLate: true };
 const lateRefusal: Step = { ...order, fate: 'refused', isLate: true };
+const lostOrder: Step = { ...order, fate: 'lost' };
 const showFirst: Step = { does: 'show', which: 0 };
 const scan: Step = { does: 'scan' };
 const answer: Step = { does: 'getAnswer', which: 0 };
@@ -169,6 +169,7 @@ const WERE_LOST: Step[][] = [
   [add, lateRefusal, scan, order, answer, showFirst, add, order],
   [add, lateRefusal, scan, order, add, showFirst, answer, order],
   [add, lateOrder, scan, order, add, showFirst, answer],
+  [add, lateRefusal, scan, lostOrder, showFirst, answer, add, order],
   [scan, add, showFirst, add],
 ];
 

@@ -23,7 +23,7 @@ function isOnMenu(line) {
 }
 
 /** `isSent`: it may have arrived. Until the server has answered, it stays as it is and is sent again with its id. */
-const newOrder = (more) => ({ id: newId(), lines: [], isSent: false, at: 0, ...more });
+const newOrder = (more) => ({ id: newId(), lines: [], isSent: false, at: Date.now(), ...more });
 
 /**
  * `after`: this table's last order, by which the server finds guests who have moved since.
@@ -67,8 +67,8 @@ function setOrder(next) {
   follow();
 }
 
-/** What another page of this phone has stored since. */
-const newerOrder = () => read(ORDER_KEY, (kept) => kept.at > order.at && keptOrder(kept));
+/** What another page of this phone has stored since. All of it: its menu may be newer than this one. */
+const newerOrder = () => read(ORDER_KEY, (kept) => kept.at > order.at && kept);
 
 /** Guests scan the code again and order there, then come back to this page. Answers whether it goes on with that order. */
 export function takeNewer() {
