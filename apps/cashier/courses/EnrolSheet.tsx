@@ -94,6 +94,8 @@ export function EnrolSheet(props: {
   const [busy, setBusy] = useState<'pay' | 'later' | null>(null);
   /** Without an answer nobody knows whether it was done: only the very same may be sent again. */
   const [isUncertain, setUncertain] = useState(false);
+  /** Its answer is about what was sent, and not about what is chosen meanwhile. */
+  const isFixed = busy !== null || isUncertain;
   if (!payer && courses.length === 0) {
     return (
       <ModalSheet title={t('tagihan.enrol')} onClose={props.onClose}>
@@ -151,7 +153,7 @@ export function EnrolSheet(props: {
       title={t('tagihan.enrol')}
       subtitle={payer.name}
       width={560}
-      onBack={busy || isUncertain ? undefined : () => setPayer(null)}
+      onBack={isFixed ? undefined : () => setPayer(null)}
       onClose={busy ? undefined : props.onClose}
       notice={error ? <Note tone="danger">{error}</Note> : full && <Note tone="gold">{full}</Note>}
       footer={
@@ -173,13 +175,13 @@ export function EnrolSheet(props: {
         </>
       }
     >
-      <View style={isUncertain && heldStill}>
+      <View style={isFixed && heldStill}>
         <FormPart label={t('tagihan.child')} hint={t('tagihan.childHint')}>
           <TextField
             value={child}
             onChangeText={setChild}
             maxLength={200}
-            editable={!isUncertain}
+            editable={!isFixed}
             autoCapitalize="words"
             accessibilityLabel={t('tagihan.child')}
           />

@@ -69,6 +69,8 @@ test('who enrols a child reads what the till asks for, and whoever has a course 
   server.fail(/kursus\/enrolments/, { dropAnswer: true }, { times: 1 });
   const later = () => screen.getByRole('button', { name: 'Bayar nanti' });
   fireEvent.click(later());
+  // Nobody chooses otherwise under the answer.
+  expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Nama peserta' }).readOnly).toBe(true);
   await waitFor(() => expect(later().getAttribute('aria-disabled')).toBeNull());
   const [bima] = shop.db.list(courseEnrolments);
   rerender(sheet(items, [alya, { ...alya, id: bima!.id, participant_name: 'Bima' }]));
