@@ -6,6 +6,10 @@ import { startTillServer } from '../../testing/startTillServer';
 import { openMenuView, press, stored } from '../menu/menuView.fixture';
 import { closeBulkAdd, getBulkAdd, openBulkAdd } from './bulkAddStore';
 import { type BulkRow, bulkRowStates, troubledField } from './bulkRows';
+import { rowTrouble } from './rowTrouble';
+
+// It works once whenever a row is drawn that nobody types into.
+vi.mock('./rowTrouble', { spy: true });
 
 const row = (key: string, name: string, price = '', barcode = ''): BulkRow => ({
   key,
@@ -116,4 +120,15 @@ test('a delivery note is typed with Enter and a scanner, survives a restart, and
   screen.getByText('Masih di daftar: 1 belum lengkap');
   press('Selesaikan sisanya');
   await waitFor(() => expect(getBulkAdd()?.rows.map(({ name }) => name)).toEqual(['Odol', '']));
+});
+
+test('a letter draws the row that it is typed into, and no other', async () => {
+  await openMenuView(server);
+  act(openBulkAdd);
+  for (const text of ['Sabun', '4000', '', '', 'Odol', '9000', '', '', 'S']) typeNext(text);
+  press('Nama 3, S');
+  vi.clearAllMocks();
+  fireEvent.change(document.activeElement!, { target: { value: 'Si' } });
+  expect(getBulkAdd()?.rows.map(({ name }) => name)).toEqual(['Sabun', 'Odol', 'Si', '']);
+  expect(rowTrouble).not.toHaveBeenCalled();
 });

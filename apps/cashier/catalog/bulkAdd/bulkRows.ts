@@ -60,6 +60,10 @@ export function knownGoods(items: readonly CatalogItem[]): KnownGoods {
   return { names, barcodes };
 }
 
+// The same ones each time: a new one would draw its row again with each letter that is typed into another.
+const EMPTY: BulkRowState = { kind: 'empty' };
+const READY: BulkRowState = { kind: 'ready' };
+
 /** Rows `held` have been sent without an answer. What the server refused stays so until the row changes. */
 export function bulkRowStates(
   rows: readonly BulkRow[],
@@ -70,7 +74,7 @@ export function bulkRowStates(
   const byName = new Map<string, number>();
   const byBarcode = new Map<string, number>();
   return rows.map((row, at): BulkRowState => {
-    if (isEmptyRow(row)) return { kind: 'empty' };
+    if (isEmptyRow(row)) return EMPTY;
     const name = nameKey(row.name);
     const barcode = row.barcode.trim();
     const isHeld = held.has(row.key);
@@ -86,7 +90,7 @@ export function bulkRowStates(
     if (barcode && barcodeAt !== undefined) return { kind: 'dupBarcode', line: barcodeAt + 1 };
     if (!(Number(row.price) > 0)) return { kind: 'noPrice' };
     const code = refusals[row.key];
-    return code ? { kind: 'refused', code } : { kind: 'ready' };
+    return code ? { kind: 'refused', code } : READY;
   });
 }
 
