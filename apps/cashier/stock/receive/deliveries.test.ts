@@ -4,7 +4,7 @@ import { addItem, type ItemRow, itemVariants } from '../../../server/src/catalog
 import type { NewRow } from '../../../server/src/core/store/table';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { bookCount, levelOf, stockMoves } from '../../../server/src/stock/ledger';
-import { addOrder } from '../../../server/src/stock/purchaseOrders';
+import { addOrder, purchaseOrders } from '../../../server/src/stock/purchaseOrders';
 import { suppliers } from '../../../server/src/stock/suppliers';
 import { clearAllCaches } from '../../api/clearCaches';
 import { setSessionToken } from '../../api/http/tokens';
@@ -371,6 +371,30 @@ test('what is on its way isn’t proposed again, and a supplier reads kilograms 
   expect(proposed(orders)).toEqual([]);
   const text = orderText(((key: string) => key) as Translate, orders[0]!, { outlet: 'Tebet', day: '' });
   expect(text).toContain('Susu: 10 kg @');
+});
+
+test('the rest of a delivery is awaited for six days, and what nobody has brought yet for as long as it takes', async () => {
+  const goods = milk();
+  const row: StockRow = { ...goods.row, class: 'low', minimum: 14, units: [PIECES] };
+  const { open, receiveElsewhere } = await order(goods, '24', { alt_unit_factor: undefined });
+  const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString();
+  const [{ id } = { id: '' }] = await open();
+  const proposed = async () => {
+    deliveries.set({ chosen: ORDER, all: new Map() });
+    proposeMissing([row], await open());
+    return lines()[0]?.[0];
+  };
+  shop.db.update(purchaseOrders, id, { created_at: daysAgo(20), updated_at: daysAgo(20) });
+  expect(await proposed()).toBeUndefined();
+  await receiveElsewhere('4');
+  expect(await proposed()).toBeUndefined();
+  shop.db.update(purchaseOrders, id, { updated_at: daysAgo(5) });
+  expect(await proposed()).toBeUndefined();
+  shop.db.update(purchaseOrders, id, { updated_at: daysAgo(6) });
+  expect(await proposed()).toBe('18');
+  // It had begun before anybody noted when.
+  shop.db.update(purchaseOrders, id, { updated_at: null });
+  expect(await proposed()).toBe('18');
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { sameUnitSize } from '@meradin/domain/costing/units';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { dualStatus } from '@meradin/domain/stock/dualUnit';
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import { isDiscount } from '@meradin/domain/stock/isDiscount';
@@ -8,11 +9,13 @@ import { lackOfSizes } from '@meradin/domain/stock/stockStatus';
 import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
 import type { GoodsPayment } from '@meradin/wire/stock/inventory';
 import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { RECEIPTS_PREFIX } from '../../api/storage/keys';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { createKeptStore } from '../keptStore';
+import { daysUntil, outletToday } from '../outletDay';
 import { boughtIn, lastPriceIn } from '../receivedLine';
 import { isIn, nameOfSize, owedTo, type StockRow, type StockSize, sizeName } from '../stockRows';
 import { type OnItsWay, onItsWay, owedOf } from './onItsWay';
@@ -295,7 +298,7 @@ export function openProposals(today: string): void {
 export function proposeMissing(rows: readonly StockRow[], orders: readonly PurchaseOrder[]): void {
   const before = deliveries.get().all.get(ORDER) ?? EMPTY;
   if (rows.length === 0) return;
-  const coming = onItsWay(orders);
+  const coming = onItsWay(orders.filter(isAwaited));
   const missing = new Map(
     rows.flatMap((row) => {
       const lacks = lacksOf(row, coming);
@@ -312,6 +315,16 @@ export function proposeMissing(rows: readonly StockRow[], orders: readonly Purch
     missing.delete(id);
   const lines = [...kept, ...missing.values()];
   if (lines.length + before.lines.length > 0) changeDelivery(() => ({ lines }), ORDER);
+}
+
+/** So many days after a part of an order has come, nobody brings the rest any more. */
+const REST_COMES_WITHIN = 6;
+
+/** What nobody has brought anything of still comes, however late. */
+function isAwaited({ outlet_id, lines, created_at, updated_at = created_at }: PurchaseOrder): boolean {
+  const cameOn = localDate(Date.parse(updated_at), outletUtcOffsetMin(outlet_id));
+  const hasBegun = lines.some(({ quantity_received }) => Number(quantity_received) > 0);
+  return !hasBegun || daysUntil(cameOn, outletToday(outlet_id)) > -REST_COMES_WITHIN;
 }
 
 /** Of each size, once what is on its way has come and customers have what they wait for. */

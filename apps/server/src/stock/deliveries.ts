@@ -100,7 +100,8 @@ export const deliveryRoutes = resource('deliveries', (route) => {
           was: priceOf(move),
           now: priceOf({ quantity: came, unit_cost_micros: cost }),
         });
-        if (receipt.purchase_order_id)
+        // Another price doesn't mean that something came today.
+        if (receipt.purchase_order_id && came !== move.quantity)
           cameOtherwise(db, receipt.purchase_order_id, move.item_variant_id, came - move.quantity);
         followCost(db, move, cost);
         revalue(db, move.item_variant_id, now);

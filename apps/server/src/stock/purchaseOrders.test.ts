@@ -5,7 +5,7 @@ import { openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { stockMoves } from './ledger.ts';
-import { addOrder } from './purchaseOrders.ts';
+import { addOrder, purchaseOrders } from './purchaseOrders.ts';
 import { suppliers } from './suppliers.ts';
 
 const server = await startTestServer();
@@ -172,6 +172,11 @@ test('goods that came without their order count for it, as far as it owed them, 
   expect(await view()).toEqual(['received', '36']);
   await correct('20');
   expect(await view()).toEqual(['partially_received', '32']);
+
+  // The bill came a week later, and only its price was another one.
+  const { updated_at } = shop.db.update(purchaseOrders, order.id, { updated_at: '2026-01-05T03:00:00.000Z' });
+  await correct('20');
+  expect(shop.db.get(purchaseOrders, order.id).updated_at).toBe(updated_at);
 });
 
 test.each([

@@ -58,6 +58,8 @@ export const PurchaseOrder = Type.Object({
   status: OneOf(['sent', 'partially_received', 'received', 'ended']),
   supplier_id: IdOf('suppliers'),
   created_at: Time,
+  /** When it was asked for, or something came of it last; missing where nobody had noted it yet. */
+  updated_at: Type.Optional(Time),
   expected_at: Type.Optional(Day),
   grand_total: Type.Optional(Amount),
   lines: Type.Array(PurchaseOrderLine),
