@@ -33,6 +33,7 @@ import {
 } from './deliveries';
 import { OpenOrderActs } from './OpenOrderActs';
 import { OutletStrip } from './OutletStrip';
+import { hasBegun } from './onItsWay';
 import { PayStrip } from './PayStrip';
 import { PickRow, RECEIVE_ROW_HEIGHT, ReceiveRow } from './ReceiveRow';
 import { cameFigure, dueText, lineNote } from './receiveTexts';
@@ -164,6 +165,14 @@ export function ReceiveList(props: {
         windowSize={7}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.rows}
+        ListFooterComponent={
+          // Of most orders that have begun nothing more comes: nobody should look for the way to end them.
+          delivery.order && !delivery.isUnsure && hasBegun(delivery.order) ? (
+            <View style={styles.acts}>
+              <OpenOrderActs order={delivery.order} />
+            </View>
+          ) : null
+        }
         ListEmptyComponent={
           <MutedText style={styles.empty}>{t(rows.length ? 'stock.noneFound' : 'stock.empty')}</MutedText>
         }
@@ -275,8 +284,8 @@ function OrderStrip(props: {
         active={!delivery.order}
         onPress={() => chooseDelivery(NO_ORDER)}
       />
-      {delivery.order && !delivery.isUnsure && (
-        <OpenOrderActs order={delivery.order} supplier={nameOf(delivery.order) ?? ''} />
+      {delivery.order && !delivery.isUnsure && !hasBegun(delivery.order) && (
+        <OpenOrderActs order={delivery.order} />
       )}
     </ChipRow>
   );
@@ -296,5 +305,6 @@ const styles = StyleSheet.create({
     fontWeight: '600',
   },
   rows: { paddingBottom: 84 },
+  acts: { flexDirection: 'row', gap: 8, padding: 8 },
   empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

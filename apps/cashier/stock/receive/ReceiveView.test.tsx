@@ -7,7 +7,7 @@ import { outlets } from '../../../server/src/outlet/outlets';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { stockBatches } from '../../../server/src/stock/batches';
 import { bookCount, bookMove, levelOf, stockMoves } from '../../../server/src/stock/ledger';
-import { addOrder } from '../../../server/src/stock/purchaseOrders';
+import { addOrder, purchaseOrders } from '../../../server/src/stock/purchaseOrders';
 import { stockReceipts } from '../../../server/src/stock/receipts';
 import { supplierInvoices } from '../../../server/src/stock/supplierInvoices';
 import { suppliers } from '../../../server/src/stock/suppliers';
@@ -143,7 +143,7 @@ test('goods that are scanned again after their price was typed are counted on, a
 });
 
 /** Milk of which none is left, and 36 of which should have come five days ago. */
-function orderedMilk({ db, outlet }: Parameters<typeof anAccount>[0]) {
+function orderedMilk({ db, outlet }: Parameters<typeof anAccount>[0], quantity_received?: string) {
   const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
   const { id: item_id } = addItem(db, { name_localized: { 'id-ID': 'Susu', 'en-US': 'Milk' }, ...about });
   const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor: 0 });
@@ -151,7 +151,9 @@ function orderedMilk({ db, outlet }: Parameters<typeof anAccount>[0]) {
   bookCount(db, { ...shelf, counted: 0, at: new Date().toISOString() });
   const { id: supplier_id } = db.insert(suppliers, { name: 'Sumber Susu' });
   const expected_at = new Date(Date.now() + 7 * 3_600_000 - 5 * 86_400_000).toISOString().slice(0, 10);
-  const lines = [{ item_variant_id, quantity_ordered: '36' }];
+  const lines = [
+    { item_variant_id, quantity_ordered: '36', ...(quantity_received && { quantity_received }) },
+  ];
   const order = addOrder(db, { outlet_id: outlet.id, supplier_id, expected_at, lines });
   return { order, shelf };
 }
@@ -234,6 +236,23 @@ test.each([
   type(came);
   press('Terima 1 barang');
   await screen.findByText(`Ini dari pesanan ${order}?`);
+});
+
+test.each([
+  ['34', /^Susu, 2 pcs/, Node.DOCUMENT_POSITION_FOLLOWING],
+  [undefined, /^Susu, 36 pcs/, Node.DOCUMENT_POSITION_PRECEDING],
+])('an order of 36 is ended below what is missing once some have come: %s', async (came, rest, place) => {
+  const { shop } = await openShop(server);
+  const { order } = orderedMilk(shop, came);
+  drawStock(shop);
+  fireEvent.click(await screen.findByRole('button', { name: /^Sumber Susu · telat/ }));
+  const end = screen.getByRole('button', { name: 'Sisanya tidak datang' });
+  expect(screen.getByRole('button', { name: rest }).compareDocumentPosition(end)).toBe(place);
+  fireEvent.click(end);
+  await screen.findByText(/^Ada yang baru datang\? Terima dulu\./);
+  press('Akhiri pesanan');
+  await screen.findByText('PO-0001 selesai');
+  expect(shop.db.get(purchaseOrders, order.id).status).toBe('ended');
 });
 
 test('milk that was ordered comes as a delivery, also from the shelf, and what was typed there is no count', async () => {

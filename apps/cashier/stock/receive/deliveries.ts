@@ -18,7 +18,7 @@ import { createKeptStore } from '../keptStore';
 import { daysUntil, outletToday } from '../outletDay';
 import { boughtIn, lastPriceIn } from '../receivedLine';
 import { isIn, nameOfSize, owedTo, type StockRow, type StockSize, sizeName } from '../stockRows';
-import { type OnItsWay, onItsWay, owedOf } from './onItsWay';
+import { hasBegun, type OnItsWay, onItsWay, owedOf } from './onItsWay';
 import { bothOf, noneCame, type PiecesCame, weightOf } from './piecesCame';
 
 /** What came of one size. */
@@ -321,10 +321,10 @@ export function proposeMissing(rows: readonly StockRow[], orders: readonly Purch
 const REST_COMES_WITHIN = 6;
 
 /** What nobody has brought anything of still comes, however late. */
-function isAwaited({ outlet_id, lines, created_at, updated_at = created_at }: PurchaseOrder): boolean {
+function isAwaited(order: PurchaseOrder): boolean {
+  const { outlet_id, created_at, updated_at = created_at } = order;
   const cameOn = localDate(Date.parse(updated_at), outletUtcOffsetMin(outlet_id));
-  const hasBegun = lines.some(({ quantity_received }) => Number(quantity_received) > 0);
-  return !hasBegun || daysUntil(cameOn, outletToday(outlet_id)) > -REST_COMES_WITHIN;
+  return !hasBegun(order) || daysUntil(cameOn, outletToday(outlet_id)) > -REST_COMES_WITHIN;
 }
 
 /** Of each size, once what is on its way has come and customers have what they wait for. */

@@ -10,6 +10,10 @@ export interface OnItsWay {
 export const owedOf = (line: PurchaseOrderLine): number =>
   Number(qtyMicros(line.quantity_ordered) - qtyMicros(line.quantity_received)) / 1_000_000;
 
+/** A part of it has come. */
+export const hasBegun = ({ lines }: PurchaseOrder): boolean =>
+  lines.some(({ quantity_received }) => Number(quantity_received) > 0);
+
 /** What suppliers still owe, by size. */
 export function onItsWay(orders: readonly PurchaseOrder[]): ReadonlyMap<string, OnItsWay> {
   const coming = new Map<string, OnItsWay>();

@@ -39,7 +39,8 @@ export const texts: SameKeys<typeof id> = {
   'order.sendNow': 'Send',
   'order.end': 'The rest won’t come',
   'order.endTitle': 'Won’t the rest of this order come any more?',
-  'order.endAbout': 'What was received stays in stock. Nobody waits for the rest.',
+  'order.endAbout':
+    'Has anything just come? Receive it first. What was received stays in stock. Nobody waits for the rest.',
   'order.endYes': 'End the order',
   'order.endedTpl': '{order} has ended',
   'order.textTpl': 'Hello, order {order} from {outlet}:',

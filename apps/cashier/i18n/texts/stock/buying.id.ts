@@ -36,7 +36,8 @@ export const texts = {
   'order.sendNow': 'Kirim',
   'order.end': 'Sisanya tidak datang',
   'order.endTitle': 'Sisa pesanan ini tidak datang lagi?',
-  'order.endAbout': 'Barang yang sudah diterima tetap di stok. Sisanya tidak ditunggu lagi.',
+  'order.endAbout':
+    'Ada yang baru datang? Terima dulu. Barang yang sudah diterima tetap di stok. Sisanya tidak ditunggu lagi.',
   'order.endYes': 'Akhiri pesanan',
   'order.endedTpl': '{order} selesai',
   'order.textTpl': 'Halo, pesanan {order} dari {outlet}:',

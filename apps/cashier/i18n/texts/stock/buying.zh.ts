@@ -39,7 +39,7 @@ export const texts: SameKeys<typeof id> = {
   'order.sendNow': '发送',
   'order.end': '其余不再到货',
   'order.endTitle': '这张订单的其余商品不再到货？',
-  'order.endAbout': '已收的商品仍在库存中，其余不再等待。',
+  'order.endAbout': '有刚到的货吗？请先收货。已收的商品仍在库存中，其余不再等待。',
   'order.endYes': '结束订单',
   'order.endedTpl': '{order} 已结束',
   'order.textTpl': '您好，{outlet} 的订单 {order}：',
