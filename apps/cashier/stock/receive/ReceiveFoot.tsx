@@ -73,7 +73,8 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   /** What has to be done before: the button says it, and leads there if it can. */
   const before = ((): { label: string; press?: () => void; withSum?: true } | undefined => {
     if (isOffline) return { label: t('stock.save.offline') };
-    if (delivery.isUnsure) return { label: t('stock.save.again'), press: receive };
+    // Whom an order went to can still be unchosen: without them it would be another one.
+    if (delivery.isUnsure && !lacksWhom) return { label: t('stock.save.again'), press: receive };
     const [line] = lacking;
     if (line)
       return {

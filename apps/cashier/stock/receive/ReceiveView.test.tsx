@@ -180,6 +180,9 @@ test('whoever looks at what has run out reads that it was ordered, and can order
   await act(() => refreshOpenOrders(shop.outlet.id));
   // It has arrived, and isn't ordered twice.
   expect(screen.queryByText(/45 pcs sudah dipesan/)).toBeNull();
+  press('Sumber Susu');
+  expect(screen.getByRole('button', { name: 'Pilih pemasok' }).getAttribute('aria-disabled')).toBe('true');
+  press('Sumber Susu');
   fireEvent.click(again);
   await screen.findByText('PO-0002 tersimpan, belum dikirim');
 });
