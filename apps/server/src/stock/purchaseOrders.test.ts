@@ -1,11 +1,17 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeEach, expect, test } from 'vitest';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { DatabaseSync } from '@photostructure/sqlite';
+import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
+import { Store } from '../core/store/store.ts';
 import { openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { stockMoves } from './ledger.ts';
 import { addOrder, purchaseOrders } from './purchaseOrders.ts';
+import { stockReceipts } from './receipts.ts';
 import { suppliers } from './suppliers.ts';
 
 const server = await startTestServer();
@@ -237,4 +243,37 @@ test('a supplier whose name was mistyped gets the right one, or leaves the list'
   // Written down once more, they are back, with all that they have sold.
   expect(await write('Tani Subur')).toEqual({ id: wrong.id, name: 'Tani Subur' });
   expect((await write('Tani Segar')).id).toBe(right.id);
+});
+
+test('after the update, an order knows when the last truck came', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'orders-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const file = join(folder, 'old.db');
+  const before = new Store(file);
+  const about = { outlet_id: 'tebet', supplier_id: 'dairy', po_number: 'PO-0012' };
+  for (const business of ['a', 'b']) {
+    const db = before.business(business);
+    for (const id of ['begun', 'awaited']) db.insert(purchaseOrders, { ...about, id, status: 'sent' });
+    for (const day of business === 'a' ? ['11', '09'] : ['12']) {
+      const received_at = `2026-01-${day}T03:00:00.000Z`;
+      const receipt = { outlet_id: 'tebet', user_id: 'rani', received_at, approver_user_id: null };
+      db.insert(stockReceipts, { ...receipt, purchase_order_id: 'begun' });
+      db.insert(stockReceipts, receipt);
+    }
+  }
+  before.close();
+  const sql = new DatabaseSync(file);
+  sql.exec(`UPDATE purchase_orders SET updated_at = NULL;
+    DELETE FROM core_schema WHERE name = 'version' OR name LIKE 'step purchase_orders:%'`);
+  sql.close();
+
+  const store = new Store(file);
+  const cameAt = (business: string) =>
+    store
+      .business(business)
+      .list(purchaseOrders, {}, { order: 'id' })
+      .map(({ updated_at }) => updated_at);
+  expect(cameAt('a')).toEqual([undefined, '2026-01-11T03:00:00.000Z']);
+  expect(cameAt('b')).toEqual([undefined, '2026-01-12T03:00:00.000Z']);
+  store.close();
 });

@@ -31,6 +31,12 @@ import { suppliers } from './suppliers.ts';
 const { lines: _lines, grand_total: _total, ...about } = PurchaseOrder.properties;
 export const purchaseOrders = table('purchase_orders', Type.Object(about), {
   indexes: [['outlet_id', 'status']],
+  steps: {
+    // Else the rest of a truck that came on the day before the update would be ordered again.
+    'orders know when something came of them last': `UPDATE purchase_orders SET updated_at = came.at
+      FROM (SELECT tenant_id, purchase_order_id, MAX(received_at) AS at FROM stock_receipts GROUP BY 1, 2) came
+      WHERE came.tenant_id = purchase_orders.tenant_id AND came.purchase_order_id = purchase_orders.id`,
+  },
 });
 type OrderRow = RowOf<typeof purchaseOrders>;
 
