@@ -100,9 +100,12 @@ export const deliveryRoutes = resource('deliveries', (route) => {
           was: priceOf(move),
           now: priceOf({ quantity: came, unit_cost_micros: cost }),
         });
-        // Another price doesn't mean that something came today.
-        if (receipt.purchase_order_id && came !== move.quantity)
-          cameOtherwise(db, receipt.purchase_order_id, move.item_variant_id, came - move.quantity);
+        if (receipt.purchase_order_id) {
+          const order = db.get(purchaseOrders, receipt.purchase_order_id);
+          cameOtherwise(db, order.id, move.item_variant_id, came - move.quantity);
+          // Another figure doesn't mean that something came today.
+          db.update(purchaseOrders, order.id, { updated_at: order.updated_at });
+        }
         followCost(db, move, cost);
         revalue(db, move.item_variant_id, now);
       }

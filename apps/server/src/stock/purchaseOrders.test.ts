@@ -179,9 +179,10 @@ test('goods that came without their order count for it, as far as it owed them, 
   await correct('20');
   expect(await view()).toEqual(['partially_received', '32']);
 
-  // The bill came a week later, and only its price was another one.
+  // The bill came a week later, with fewer on it.
   const { updated_at } = shop.db.update(purchaseOrders, order.id, { updated_at: '2026-01-05T03:00:00.000Z' });
-  await correct('20');
+  await correct('19');
+  expect(await view()).toEqual(['partially_received', '31']);
   expect(shop.db.get(purchaseOrders, order.id).updated_at).toBe(updated_at);
 });
 
