@@ -1,25 +1,30 @@
 import { describe, expect, test } from 'vitest';
-import type { PrinterDevice } from './printerDevice';
+import { type PrinterDevice, SIMULATED_PRINTERS } from './printerDevice';
 import { applyRoles, defaultRoles, listPrinters, type RoleTicks, roleNote } from './roles';
 
 const [depan, dapur, baru] = ['Depan', 'Dapur', 'Baru'].map(
   (name): PrinterDevice => ({ id: name, name, transport: 'bluetooth' }),
 ) as [PrinterDevice, PrinterDevice, PrinterDevice];
 
+const [layar, layar2] = SIMULATED_PRINTERS as [PrinterDevice, PrinterDevice];
+
 const both = { receipt: true, kitchen: true };
 const receipt = { receipt: true, kitchen: false };
 const kitchen = { receipt: false, kitchen: true };
 const none = { receipt: false, kitchen: false };
 
-test.each<[string, Record<string, PrinterDevice>, RoleTicks]>([
+test.each<[string, Record<string, PrinterDevice>, RoleTicks, PrinterDevice?]>([
   ['the first printer does everything', {}, both],
   ['the second takes the kitchen tickets', { '': depan, __dapur__: depan }, kitchen],
   ['so it does when nobody had them', { '': depan }, kitchen],
   ['the third waits to be asked', { '': depan, __dapur__: dapur }, none],
   ['a lone kitchen printer keeps its tickets', { __dapur__: dapur }, receipt],
   ['one that is set up again keeps what it does', { '': baru, __dapur__: dapur }, receipt],
-])('%s', (_rule, pairings, roles) => {
-  expect(defaultRoles(pairings, baru)).toEqual(roles);
+  ['the first real one takes all from the simulated', { '': layar, __dapur__: layar }, both],
+  ['receipts move from the simulated one, tickets stay', { '': layar, __dapur__: dapur }, receipt],
+  ['a second simulated one takes the kitchen tickets', { '': layar }, kitchen, layar2],
+])('%s', (_rule, pairings, roles, device = baru) => {
+  expect(defaultRoles(pairings, device)).toEqual(roles);
 });
 
 describe('roles that a person ticks for "Baru"', () => {

@@ -39,12 +39,18 @@ export function listPrinters(pairings: StationMap, known: readonly PrinterDevice
   }));
 }
 
-/** The first printer does everything; the second relieves it of the kitchen's tickets. */
+/**
+ * The first printer does everything; the second relieves it of the kitchen's tickets. Simulated ones were only there to
+ * try things out: a real printer takes over from them.
+ */
 export function defaultRoles(pairings: StationMap, device: PrinterDevice): RoleTicks {
   const now = rolesOf(pairings, device);
   if (now.receipt || now.kitchen) return now;
-  const receipts = printerOfRole(pairings, 'receipt');
-  const tickets = printerOfRole(pairings, 'kitchen');
+  const counts = (other: PrinterDevice | undefined) =>
+    other?.transport !== 'log' || device.transport === 'log';
+  const [receipts, tickets] = (['receipt', 'kitchen'] as const)
+    .map((role) => printerOfRole(pairings, role))
+    .map((other) => (counts(other) ? other : undefined));
   return { receipt: !receipts, kitchen: !tickets || tickets.id === receipts?.id };
 }
 
