@@ -48,7 +48,8 @@ export const texts: SameKeys<typeof id> = {
   'printerSettings.paper.receiptDesc': 'Right after payment',
   'printerSettings.paper.copies': 'Copies of each receipt',
   'printerSettings.paper.ticket': 'Kitchen tickets',
-  'printerSettings.paper.ticketDesc': 'When an order is sent to the kitchen',
+  'printerSettings.paper.ticketDesc':
+    'When an order is sent to the kitchen. If this is off, other tills don’t print them either.',
   'printerSettings.paper.drawer': 'Cash drawer',
   'printerSettings.paper.drawerDesc': 'Opens when cash is taken',
   'printerSettings.paper.lang': 'Language of receipts',

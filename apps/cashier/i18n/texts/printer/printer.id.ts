@@ -46,7 +46,8 @@ export const texts = {
   'printerSettings.paper.receiptDesc': 'Langsung keluar setelah dibayar',
   'printerSettings.paper.copies': 'Jumlah lembar struk',
   'printerSettings.paper.ticket': 'Tiket dapur',
-  'printerSettings.paper.ticketDesc': 'Keluar saat pesanan dikirim ke dapur',
+  'printerSettings.paper.ticketDesc':
+    'Keluar saat pesanan dikirim ke dapur. Kalau mati, kasir lain juga tidak mencetaknya.',
   'printerSettings.paper.drawer': 'Laci uang',
   'printerSettings.paper.drawerDesc': 'Terbuka saat menerima tunai',
   'printerSettings.paper.lang': 'Bahasa struk',

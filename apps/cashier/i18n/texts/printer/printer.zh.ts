@@ -45,7 +45,7 @@ export const texts: SameKeys<typeof id> = {
   'printerSettings.paper.receiptDesc': '付款后立即打印',
   'printerSettings.paper.copies': '每张小票的份数',
   'printerSettings.paper.ticket': '厨房单',
-  'printerSettings.paper.ticketDesc': '订单发到厨房时打印',
+  'printerSettings.paper.ticketDesc': '订单发到厨房时打印。关闭后，其他收银机也不会打印。',
   'printerSettings.paper.drawer': '钱箱',
   'printerSettings.paper.drawerDesc': '收现金时打开',
   'printerSettings.paper.lang': '小票语言',

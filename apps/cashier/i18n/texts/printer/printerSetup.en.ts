@@ -96,7 +96,7 @@ export const texts: SameKeys<typeof id> = {
   'printerSetup.roles.alreadyTpl': 'Now on {name}',
   'printerSetup.roles.receiptRequired': 'No other printer takes receipts yet, so they stay here.',
   'printerSetup.roles.kitchenRequired':
-    "No other printer takes kitchen tickets yet. Don't need them? Turn them off in Settings › Printer.",
+    "No other printer takes kitchen tickets yet. Is there one in the kitchen? Connect it here, too. Don't need them? Turn them off in Settings › Printer.",
   'printerSetup.roles.secondHint': 'A second printer can take over the kitchen tickets later.',
   'printerSetup.roles.save': 'Save',
   'printerSetup.done.title': 'The printer is ready',

@@ -93,7 +93,7 @@ export const texts = {
   'printerSetup.roles.alreadyTpl': 'Sekarang di {name}',
   'printerSetup.roles.receiptRequired': 'Belum ada printer lain untuk struk, jadi tetap di sini.',
   'printerSetup.roles.kitchenRequired':
-    'Belum ada printer lain untuk tiket dapur. Tidak perlu tiketnya? Matikan di Pengaturan › Printer.',
+    'Belum ada printer lain untuk tiket dapur. Ada satu di dapur? Sambungkan di sini juga. Tidak perlu tiketnya? Matikan di Pengaturan › Printer.',
   'printerSetup.roles.secondHint': 'Nanti printer kedua bisa mengambil alih tiket dapur.',
   'printerSetup.roles.save': 'Simpan',
   'printerSetup.done.title': 'Printer siap dipakai',

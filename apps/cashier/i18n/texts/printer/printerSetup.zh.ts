@@ -91,7 +91,8 @@ export const texts: SameKeys<typeof id> = {
   'printerSetup.roles.movedTpl': '从 {name} 移过来',
   'printerSetup.roles.alreadyTpl': '现在在 {name} 打印',
   'printerSetup.roles.receiptRequired': '还没有别的打印机打小票，所以仍在这里打。',
-  'printerSetup.roles.kitchenRequired': '还没有别的打印机打厨房单。不需要？请在 设置 › 打印机 里关闭。',
+  'printerSetup.roles.kitchenRequired':
+    '还没有别的打印机打厨房单。厨房里有一台？也在这里连接它。不需要厨房单？请在 设置 › 打印机 里关闭。',
   'printerSetup.roles.secondHint': '以后可以让第二台打印机接手厨房单。',
   'printerSetup.roles.save': '保存',
   'printerSetup.done.title': '打印机可以用了',
