@@ -169,6 +169,23 @@ test('after a restart, tickets print by themselves, old receipts wait for a pers
   await vi.waitFor(() => expect(kitchen.printed()).toEqual(['2 x Teh', 'Struk 1']));
 });
 
+test('in the morning nobody is asked for yesterday’s receipts, but for all that somebody waits for', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const evening = await startTill({ '': OFF });
+  evening.print('Struk siang');
+  evening.print('2 x Teh', { kind: 'kitchen_ticket' });
+  evening.print('Nota 12', { kind: 'titipan_nota' });
+  evening.print('Kantong 12', { kind: 'bag_label' });
+  vi.advanceTimersByTime(3 * 3_600_000);
+  evening.print('Struk malam');
+  vi.advanceTimersByTime(10 * 3_600_000);
+
+  const till = await startTill({ '': cashier.device });
+  till.restorePrintJobs();
+  const left = till.getPrintJobs().map(({ label, status }) => `${label}: ${status}`);
+  expect(left).toEqual(['2 x Teh: failed', 'Nota 12: failed', 'Kantong 12: failed', 'Struk malam: failed']);
+});
+
 test('a drawer that could not open within 15 seconds stays shut', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   const till = await startTill({ '': OFF });

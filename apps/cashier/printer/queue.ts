@@ -25,6 +25,8 @@ const VOLATILE_MS = 15_000;
 const SCREEN_FIRST_MS = 50;
 /** Paper that comes out long after a restart surprises people: they are asked first. In the kitchen, dishes wait for it. */
 const OWN_ACCORD_MS = 120_000;
+/** Nobody comes back for a receipt of the day before. Who left things here waits for their nota. */
+const RECEIPT_KEPT_MS = 12 * 3_600_000;
 
 const jobs = createStore<readonly PrintJob[]>([], 'device');
 jobs.subscribe(() => saveJobs(jobs.get()));
@@ -58,7 +60,10 @@ export function restorePrintJobs(): void {
   const lastError = new PrinterError('printer.error.interrupted').message;
   const isAsked = ({ kind, createdAt }: PrintJob) =>
     Date.now() - createdAt > (kind === 'kitchen_ticket' ? STALE_PAPER_MS : OWN_ACCORD_MS);
-  jobs.set(readStoredJobs().map((job) => (isAsked(job) ? { ...job, status: 'failed', lastError } : job)));
+  const isWanted = ({ kind, createdAt }: PrintJob) =>
+    kind !== 'receipt' || Date.now() - createdAt <= RECEIPT_KEPT_MS;
+  const left = readStoredJobs().filter(isWanted);
+  jobs.set(left.map((job) => (isAsked(job) ? { ...job, status: 'failed', lastError } : job)));
   pump();
 }
 let isRestored = false;
