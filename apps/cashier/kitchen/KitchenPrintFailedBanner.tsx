@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { useT } from '../i18n/I18nProvider';
+import { firstNames } from '../kit/format/firstNames';
 import { I } from '../kit/icons/I';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { usePrintJobs } from '../printer/queue';
 import { FailedTicketSheet } from './FailedTicketSheet';
 import { failedKitchenTickets, ticketShortName } from './failedTickets';
-import { firstNames, TicketsBanner } from './TicketsBanner';
+import { TicketsBanner } from './TicketsBanner';
 
 /** Tells of dishes that no cook knows of, because their tickets never reached paper. */
 export function KitchenPrintFailedBanner({ inset }: { inset?: string }) {

@@ -7,13 +7,6 @@ import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
 
 const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.xs, marginBottom: SP.xs };
-const NAMED = 3;
-
-/** The first names of a longer list. */
-export function firstNames(names: readonly string[]): string {
-  const more = names.length - NAMED;
-  return [...names.slice(0, NAMED), ...(more > 0 ? [`+${more}`] : [])].join(' · ');
-}
 
 /** Tickets that somebody has to look after, with the way to them. */
 export function TicketsBanner(props: {

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { clockNow } from '../../api/http/serverClock';
 import { useT } from '../../i18n/I18nProvider';
+import { firstNames } from '../../kit/format/firstNames';
 import { elapsedMins } from '../../kit/format/orderAge';
 import { I } from '../../kit/icons/I';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { canPrintKitchenTickets } from '../../printer/kitchenConnected';
-import { firstNames, TicketsBanner } from '../TicketsBanner';
+import { TicketsBanner } from '../TicketsBanner';
 import { LatePrintSheet } from './LatePrintSheet';
 import { useFailedHere, useOverduePrints } from './overduePrints';
 

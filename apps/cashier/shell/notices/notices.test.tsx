@@ -4,7 +4,12 @@ import { translate } from '../../i18n/translate';
 import { TillRoot } from '../../testing/renderInTill';
 import { clearAll, getNotifications, pushNotification } from './notifications';
 import { pairingFailureCopy } from './pairingFailureCopy';
-import { createPrintFailureNotifier, createUnsupportedToaster, type FailedPrint } from './printFailures';
+import {
+  createPrintFailureNotifier,
+  createUnsupportedToaster,
+  type FailedPrint,
+  printFailureToast,
+} from './printFailures';
 import { qrItemCount, qrNoticeText } from './qrTexts';
 import { rejectedOrderAlert } from './rejectedOrderAlert';
 import { resolveNotifOpen } from './resolveNotifOpen';
@@ -111,6 +116,15 @@ test('failed prints of one moment share a toast, and each failure is told once',
   notify([job('1', 'pending')]);
   notify([job('1', 'failed')]);
   expect(sink.toast).toHaveBeenCalledTimes(2);
+});
+
+test('many failed prints are named by the first of them', () => {
+  const jobs = Array.from({ length: 40 }, (_, at) => ({
+    id: `${at}`,
+    label: `Struk ${at + 1}`,
+    status: 'failed' as const,
+  }));
+  expect(printFailureToast(jobs, t)[0]).toBe('Gagal mencetak Struk 1, Struk 2, Struk 3, +37');
 });
 
 test('what is not supported is said once in a while', () => {

@@ -1,4 +1,5 @@
 import type { Translate } from '../../i18n/translate';
+import { firstNames } from '../../kit/format/firstNames';
 import type { ToastOptions } from '../../kit/toast/createToaster';
 import { pushNotification } from './notifications';
 
@@ -52,7 +53,10 @@ export function printFailureToast(
   t: Translate,
   retry?: (jobId: string) => void,
 ): [message: string, options: ToastOptions] {
-  const label = jobs.map((job) => job.label).join(', ');
+  const label = firstNames(
+    jobs.map((job) => job.label),
+    ', ',
+  );
   return [
     t('toast.printJobFailedShortTpl', { label }),
     {
