@@ -1,7 +1,7 @@
 import type { KitchenPrintState } from '../api/outbox/slots';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { PRINT_STATE_KEY } from '../api/storage/keys';
-import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
+import { leavesTicketsToPaper, shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
 
 type PrintStates = Record<string, KitchenPrintState>;
@@ -26,9 +26,12 @@ export const listPrintStates = async (): Promise<PrintStates> => read();
 export const getPrintState = async (clientEventId: string): Promise<KitchenPrintState | null> =>
   read()[clientEventId] ?? null;
 
-/** Without a printer a ticket that is being printed only waits for one, and the kitchen must not go by it. */
+/**
+ * Without a printer a ticket that is being printed only waits for one, and the kitchen must not go by it. Nor by what
+ * was only shown here while it reads paper.
+ */
 export const isPrintedHere = (state: KitchenPrintState['state'] | undefined): boolean =>
-  state === 'printed' || (state === 'printing' && canPrintKitchenTickets());
+  !leavesTicketsToPaper() && (state === 'printed' || (state === 'printing' && canPrintKitchenTickets()));
 
 /** For the request that brings the round, or that brings it late. */
 export function roundPrinting(clientEventId: string) {

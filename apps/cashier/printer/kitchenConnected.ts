@@ -1,10 +1,11 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { leavesTicketsToPaper } from './autoPrint';
 import { KITCHEN_STATION } from './printerDevice';
 import { canPrintHere } from './printSupport';
 import { hasPairedStation } from './routing';
 
 export const canPrintKitchenTickets = (): boolean =>
-  canPrintHere() && hasPairedStation('kitchen_ticket', KITCHEN_STATION);
+  canPrintHere() && hasPairedStation('kitchen_ticket', KITCHEN_STATION) && !leavesTicketsToPaper();
 
 type Kitchen = Pick<Outlet, 'uses_kds' | 'kds_connected' | 'kitchen_print_mode' | 'has_printing_till'>;
 

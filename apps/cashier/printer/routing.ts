@@ -1,7 +1,7 @@
 import { canDrive } from './openPrinter';
 import { DEFAULT_STATION, KITCHEN_STATION, type PrinterDevice } from './printerDevice';
 import type { PrintJobKind } from './printJob';
-import { getPrinterForStation } from './registry';
+import { getAllStationPairings, getPrinterForStation } from './registry';
 
 export interface ServingPrinter {
   station: string;
@@ -29,6 +29,17 @@ export function servingPrinter(kind: PrintJobKind, station: string): ServingPrin
     if (device && canDrive(device)) return { station: each, device };
   }
   return null;
+}
+
+/** Whoever tries things out with a simulated printer isn't the kitchen. */
+export function showsTicketsOnly(): boolean {
+  const {
+    [DEFAULT_STATION]: cashier,
+    [KITCHEN_STATION]: kitchen = cashier,
+    ...own
+  } = getAllStationPairings();
+  const printers = [kitchen, ...Object.values(own)].filter((device) => device !== undefined);
+  return printers.length > 0 && printers.every(({ transport }) => transport === 'log');
 }
 
 export const hasPairedStation = (kind: PrintJobKind, station: string): boolean =>

@@ -4,6 +4,7 @@ import type {
   FallbackClaimed,
   KitchenPrintJob,
   KitchenPrintJobs,
+  OverduePrintsQuery,
   PrintOwnerNow,
   ReleasePrints,
 } from '@meradin/wire/kitchen/kitchenPrints';
@@ -42,12 +43,15 @@ export const claimJobs = async (claim: ClaimPrints): Promise<KitchenPrintJob[]> 
   (await apiSend<KitchenPrintJobs>('POST', `${PATH}/claim`, claim, asDisplay)).jobs;
 
 /** What nobody has printed in time. A till that prints for the kitchen gets what waits for that, too. */
-export const fetchOverduePrints = async (outlet_id: string, prints: boolean): Promise<KitchenPrintJob[]> => {
+export const fetchOverduePrints = async (
+  outlet_id: string,
+  prints: OverduePrintsQuery['prints'],
+): Promise<KitchenPrintJob[]> => {
   const { deviceId: device_id } = getPairing() ?? {};
   const query = new URLSearchParams({
     outlet_id,
     ...(device_id && { device_id }),
-    ...(prints && { prints: '1' }),
+    ...(prints && { prints }),
   });
   const options = { revalidateBootReuse: true };
   return (await apiFetch<KitchenPrintJobs>(`${PATH}/overdue?${query}`, options)).jobs;

@@ -7,20 +7,22 @@ import { outlets } from '../../../server/src/outlet/outlets';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { setKitchenModeToken } from '../../api/http/tokens';
 import { fetchOverduePrints } from '../../api/kitchen/kitchenPrints';
-import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { refreshOutletsCache, saveCachedOutlets } from '../../api/outlet/outlets';
+import { removePref, setBoolPref } from '../../api/outlet/settingsPrefs';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { chooseLang } from '../../i18n/translate';
 import { printStatus, startKitchenPrintLoop, stopPrinting } from '../../kitchenDisplay/printing/printLoop';
 import { pageTimers, setTickSource } from '../../platform/tickSource';
 import { linesFromBytes } from '../../printer/escposPreview';
-import type { PrinterDevice } from '../../printer/printerDevice';
+import { type PrinterDevice, SIMULATED_PRINTERS } from '../../printer/printerDevice';
 import { ErrNoPaper, ErrPartialWrite } from '../../printer/printerErrors';
 import { getPrintJobs } from '../../printer/queue';
 import { applyStationChanges } from '../../printer/registry';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
 import { printKitchenCancel } from '../cancelSlip';
-import { setPrintState } from '../printStates';
+import { roundPrinting, setPrintState } from '../printStates';
 import { jobTicket } from './jobTicket';
 import { printOverdueHere, watchOverduePrints } from './overduePrints';
 import { notePrinted } from './printedLines';
@@ -55,7 +57,7 @@ beforeEach(async () => {
   await saveCachedOutlets([shop.db.get(outlets, shop.outlet.id)]);
   tablet = shop.device('kds');
   shop.db.update(devices, tablet.deviceId, { print_capable: true });
-  applyStationChanges([{ station: '', device: { id: 'log', name: 'log', transport: 'log' } }]);
+  applyStationChanges([{ station: '', device: { id: 'till', name: 'till', transport: 'lan' } }]);
 });
 afterEach(() => setKitchenModeToken(null, null));
 
@@ -140,14 +142,15 @@ test('a till prints what the kitchen’s device hasn’t, once, and says so on p
   stop();
 });
 
+const cancel = (key: string) =>
+  printKitchenCancel({
+    key,
+    orderId: 'o1',
+    orderNumber: '0042',
+    lines: [{ quantity: 1, kitchen_name: 'Soto', kitchenState: 'pending' }],
+  });
+
 test('a cancel goes to the kitchen’s device, or on paper when that is off or out of reach', async () => {
-  const cancel = (key: string) =>
-    printKitchenCancel({
-      key,
-      orderId: 'o1',
-      orderNumber: '0042',
-      lines: [{ quantity: 1, kitchen_name: 'Soto', kitchenState: 'pending' }],
-    });
   expect(await cancel('line|off')).toBe('printed');
   await tablet.post('/v1/kitchen/print/claim', { limit: 1 });
   expect(await cancel('line|on')).toBe('skipped');
@@ -221,6 +224,30 @@ describe('where tills print', () => {
     expect(paper).toEqual(['BATAL, 1 x Teh, Tetap dibuat 1 x', 'PINDAH, 4 ke 7']);
   });
 
+  test('a phone with the simulated printer shows all orders, until another till has paper for them', async () => {
+    applyStationChanges([{ station: '', device: SIMULATED_PRINTERS[0]! }]);
+    await sendByPhone();
+    stop = watchOverduePrints();
+    await allOnPaper();
+    expect(paper).toEqual(['0001, 2 x Teh, 1 x Soto']);
+    await refreshOutletsCache();
+    expect(getTillOutlet()).toMatchObject({ has_printing_till: true, has_paper_till: false });
+
+    await printElsewhere();
+    await sendByPhone();
+    emitStreamSignal(shop.outlet.id, { kind: 'kitchen_overdue' });
+    await setPrintState('shown', { state: 'printed' });
+    expect(roundPrinting('shown')).toEqual({ kitchen_printed: true, kitchen_till_prints: true });
+    await refreshOutletsCache();
+    expect(roundPrinting('shown')).toEqual({ kitchen_needs_printer: true });
+    expect(await cancel('line|phone')).toBe('skipped');
+    expect([paper.length, jobs()[1]!.ended_at]).toEqual([1, null]);
+
+    onTestFinished(() => removePref('receipt.printOnNewOrder'));
+    setBoolPref('receipt.printOnNewOrder', false);
+    expect(roundPrinting('new')).toEqual({});
+  });
+
   const troubles = {
     'has no paper': async () => {
       throw new ErrNoPaper('printer.error.noPaper');
@@ -275,7 +302,7 @@ describe('where tills print', () => {
     applyStationChanges([{ station: '', device: null }]);
     const late = async () => {
       makeLate();
-      return (await fetchOverduePrints(shop.outlet.id, false)).length;
+      return (await fetchOverduePrints(shop.outlet.id, undefined)).length;
     };
     await sendByPhone();
     expect(await late()).toBe(0);

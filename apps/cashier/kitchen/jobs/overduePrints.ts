@@ -12,6 +12,7 @@ import { tickSetInterval } from '../../platform/tickSource';
 import { shouldAutoPrintNewOrder } from '../../printer/autoPrint';
 import { canPrintKitchenTickets } from '../../printer/kitchenConnected';
 import { subscribePrinterPairings } from '../../printer/registry';
+import { showsTicketsOnly } from '../../printer/routing';
 import { getPrintState } from '../printStates';
 import { printClaimed } from './printClaimed';
 
@@ -89,7 +90,8 @@ const printsForOthers = () => canPrintKitchenTickets() && shouldAutoPrintNewOrde
 async function look(outletId: string, retries: boolean): Promise<void> {
   const canPrint = canPrintKitchenTickets();
   const prints = printsForOthers();
-  const jobs = await fetchOverduePrints(outletId, prints);
+  const how = showsTicketsOnly() ? 'on_screen' : '1';
+  const jobs = await fetchOverduePrints(outletId, prints ? how : undefined);
   const isByHand = (job: KitchenPrintJob) =>
     job.stale || doubtedHere.has(job.id) || !(job.by_tills ? prints : canPrint);
   const hasFailed = ({ id }: KitchenPrintJob) => failedHere.get().includes(id);

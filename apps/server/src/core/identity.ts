@@ -101,6 +101,8 @@ export const devices = table(
     print_capable: Type.Optional(Type.Boolean()),
     /** When it last asked for kitchen tickets to print. */
     print_claimed_at: Nullable(Time),
+    /** A till that has no paper for them: what it printed is read on its screen. */
+    prints_on_screen: Type.Optional(Type.Boolean()),
     /** Those of which it asked then, "" for the main kitchen; missing for all. */
     print_stations: Type.Optional(Type.Array(Type.String())),
     /** Nothing that it brings out of its queue is older. */

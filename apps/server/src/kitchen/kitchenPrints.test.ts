@@ -229,6 +229,47 @@ test('whoever connects the first printer isn’t asked for the tickets of all th
   expect(await toPrint()).toBe(1);
 });
 
+test('a phone that only shows its tickets takes none from a kitchen that reads paper', async () => {
+  const { db, outlet, owner } = shop;
+  db.update(outlets, outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
+  const [paper, phone] = [till(), till()];
+  const ask = async (device_id: string, prints: string) => {
+    const query = `outlet_id=${outlet.id}&device_id=${device_id}${prints && `&prints=${prints}`}`;
+    return names((await owner.get(`/v1/kitchen/print/overdue?${query}`)).body.jobs);
+  };
+  const stand = async () => {
+    const { has_printing_till, has_paper_till } = (await owner.get('/v1/outlets')).body.outlets[0];
+    return [has_printing_till, has_paper_till];
+  };
+  const order = (open_name: string) =>
+    send({
+      lines: [aLine({ open_name })],
+      kitchen_print_client_mode: 'cashier',
+      kitchen_needs_printer: true,
+    });
+  await ask(phone, 'on_screen');
+  await order('Soto');
+  // Its program was shut meanwhile.
+  pass(300);
+  expect([await ask(phone, 'on_screen'), await stand()]).toEqual([['Soto'], [true, false]]);
+
+  await ask(paper, '1');
+  // The kitchen's till is off over the weekend.
+  db.update(devices, paper, { print_claimed_at: new Date(Date.now() - 60 * 3_600_000).toISOString() });
+  await order('Teh');
+  expect([await ask(phone, 'on_screen'), await stand()]).toEqual([[], [true, true]]);
+  expect(await ask(paper, '1')).toEqual(['Soto', 'Teh']);
+
+  const told: string[] = [];
+  server.events.subscribe(({ event }) => void ('kind' in event && told.push(event.kind)));
+  await ask(paper, 'on_screen');
+  expect(told).toEqual(['settings_changed']);
+  expect([await ask(phone, 'on_screen'), await stand()]).toEqual([
+    ['Soto', 'Teh'],
+    [true, false],
+  ]);
+});
+
 test('jars from the shelf don’t come out in the kitchen with the soup', async () => {
   shop.db.update(outlets, shop.outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
   const lines = [aLine({ open_name: 'Soto' }), aLine({ open_name: 'Madu', kitchen_station: '-' })];

@@ -20,7 +20,7 @@ import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { isPrinterAwake, noteClaim, notePrinting, stationsOfOthers } from './printers.ts';
+import { isPrinterAwake, noteClaim, notePrinting, printingTills, stationsOfOthers } from './printers.ts';
 import {
   A_TILL,
   endJob,
@@ -130,9 +130,11 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       answer: KitchenPrintJobs,
     },
     ({ db, query: { outlet_id, device_id, prints }, now, publish }) => {
-      if (device_id && notePrinting(db, { outlet_id, device_id, prints: prints !== undefined }, now)) {
+      if (device_id && notePrinting(db, { outlet_id, device_id, prints }, now)) {
         publish(outlet_id, { kind: 'settings_changed' });
       }
+      // It may not know yet that the kitchen reads paper.
+      if (prints === 'on_screen' && printingTills(db, outlet_id, now).has_paper_till) return { jobs: [] };
       const jobs = prints ? jobsForTill(db, outlet_id, now) : overdueJobs(db, outlet_id, now);
       const known = device_id ? jobs : jobs.filter(({ by_tills }) => !by_tills);
       return { jobs: known.flatMap((job) => viewOf(db, job, now) ?? []) };

@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util';
 import { stationKey } from '@meradin/domain/kitchen/station';
+import type { OverduePrintsQuery } from '@meradin/wire/kitchen/kitchenPrints';
 import { type DeviceRow, devices } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 
@@ -52,23 +53,34 @@ const othersThere = (db: Db, { id, outlet_id }: DeviceRow, now: string): DeviceR
     .list(devices, { outlet_id, device_kind: 'kds', removed_at: null })
     .filter((device) => device.id !== id && (device.print_claimed_at ?? '') > ago(now, AWAKE_MS));
 
-/** Whether the outlet's kitchen reads what a till prints. */
-export const hasPrintingTill = (db: Db, outlet_id: string, now: string): boolean =>
-  db
+/** Whether the outlet's kitchen reads what a till prints, and whether that is paper. */
+export function printingTills(db: Db, outlet_id: string, now: string) {
+  const tills = db
     .list(devices, { outlet_id, device_kind: 'cashier', removed_at: null })
-    .some(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, PRINTS_MS));
+    .filter(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, PRINTS_MS));
+  return {
+    has_printing_till: tills.length > 0,
+    has_paper_till: tills.some(({ prints_on_screen }) => !prints_on_screen),
+  };
+}
+
+export const hasPrintingTill = (db: Db, outlet_id: string, now: string): boolean =>
+  printingTills(db, outlet_id, now).has_printing_till;
 
 /** A till says each time that it asks whether it has a printer for the kitchen. True when that is news for the others. */
 export function notePrinting(
   db: Db,
-  { outlet_id, device_id, prints }: { outlet_id: string; device_id: string; prints: boolean },
+  { outlet_id, device_id, prints }: OverduePrintsQuery & { device_id: string },
   now: string,
 ): boolean {
   const device = db.first(devices, { id: device_id, outlet_id });
   if (!device) return false;
-  const isKnown = (device.print_claimed_at ?? '') > ago(now, MINUTE_MS);
+  const prints_on_screen = prints === 'on_screen';
+  const isKnown =
+    (device.print_claimed_at ?? '') > ago(now, MINUTE_MS) &&
+    (device.prints_on_screen ?? false) === prints_on_screen;
   if (prints ? isKnown : device.print_claimed_at === null) return false;
-  const before = hasPrintingTill(db, outlet_id, now);
-  db.update(devices, device_id, { print_claimed_at: prints ? now : null });
-  return before !== hasPrintingTill(db, outlet_id, now);
+  const before = printingTills(db, outlet_id, now);
+  db.update(devices, device_id, { print_claimed_at: prints ? now : null, prints_on_screen });
+  return !isDeepStrictEqual(before, printingTills(db, outlet_id, now));
 }

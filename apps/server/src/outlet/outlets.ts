@@ -17,7 +17,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { renamedStations, stationNames } from '../kitchen/kitchenStations.ts';
-import { hasPrintingTill } from '../kitchen/printers.ts';
+import { printingTills } from '../kitchen/printers.ts';
 import { noteSetting } from './noteSetting.ts';
 import { refuseTillsWithoutPreorders } from './outdatedTills.ts';
 import { payModeOf, typeSetupOf } from './typeSetups.ts';
@@ -232,7 +232,7 @@ export const outletOf = (db: Db, outlet: Outlet): Outlet => ({
   // Without a display in the kitchen nobody but the till can print.
   kitchen_print_mode: (outlet.uses_kds && outlet.kitchen_print_mode) || 'cashier',
   kds_connected: hasKitchenScreen(db, outlet.id),
-  has_printing_till: hasPrintingTill(db, outlet.id, new Date().toISOString()),
+  ...printingTills(db, outlet.id, new Date().toISOString()),
   kitchen_stations: stationNames(db),
   renamed_stations: renamedStations(db),
   left_open: countLeftOpen(db, outlet),

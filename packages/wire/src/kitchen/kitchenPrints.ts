@@ -83,9 +83,10 @@ export const OverduePrintsQuery = Type.Object({
   outlet_id: IdOf('outlets'),
   /** Missing for tills of earlier versions, which know of new dishes only. */
   device_id: Type.Optional(IdOf('devices')),
-  /** It has a printer for the kitchen. */
-  prints: Type.Optional(OneOf(['1'])),
+  /** It has a printer for the kitchen, or one that only shows the tickets on its screen. */
+  prints: Type.Optional(OneOf(['1', 'on_screen'])),
 });
+export type OverduePrintsQuery = Static<typeof OverduePrintsQuery>;
 
 /** Whose printer the kitchen would get a ticket from now. */
 export const PrintOwnerNow = Type.Object({ kitchen_print_owner: KitchenPrintOwner });

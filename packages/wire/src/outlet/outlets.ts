@@ -62,6 +62,8 @@ export const Outlet = Type.Object({
   kitchen_print_mode: Type.Optional(OneOf(['cashier', 'kitchen_device'])),
   /** One of its tills has a printer for the kitchen, and prints for those that have none. */
   has_printing_till: Type.Optional(Type.Boolean()),
+  /** It prints them on paper: whoever only shows them on a screen leaves them to it. */
+  has_paper_till: Type.Optional(Type.Boolean()),
   /** Missing: as it was typed. */
   kitchen_ticket_order: Type.Optional(OneOf(['category', 'entry'])),
   kitchen_stations: Type.Optional(Texts),
@@ -105,6 +107,7 @@ export const OutletChange = Type.Partial(
       'left_open',
       'kds_connected',
       'has_printing_till',
+      'has_paper_till',
       'renamed_stations',
       'pay_mode_suggested',
       'pay_mode_default',
