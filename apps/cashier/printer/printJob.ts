@@ -9,6 +9,7 @@ export type PrintJobKind =
   | 'kitchen_ticket'
   | 'bill_check'
   | 'item_label'
+  | 'member_card'
   | 'titipan_nota'
   | 'bag_label'
   | 'preorder_visit'

@@ -176,6 +176,8 @@ test('in the morning nobody is asked for yesterday’s receipts, but for all tha
   evening.print('2 x Teh', { kind: 'kitchen_ticket' });
   evening.print('Nota 12', { kind: 'titipan_nota' });
   evening.print('Kantong 12', { kind: 'bag_label' });
+  const { printMemberCard } = await import('../membership/sale/memberSlips');
+  void printMemberCard({ tenantName: 'Gym', memberName: 'Ayu', memberNo: '7' }, 'member-card:7');
   vi.advanceTimersByTime(3 * 3_600_000);
   evening.print('Struk malam');
   vi.advanceTimersByTime(10 * 3_600_000);
@@ -183,7 +185,13 @@ test('in the morning nobody is asked for yesterday’s receipts, but for all tha
   const till = await startTill({ '': cashier.device });
   till.restorePrintJobs();
   const left = till.getPrintJobs().map(({ label, status }) => `${label}: ${status}`);
-  expect(left).toEqual(['2 x Teh: failed', 'Nota 12: failed', 'Kantong 12: failed', 'Struk malam: failed']);
+  expect(left).toEqual([
+    '2 x Teh: failed',
+    'Nota 12: failed',
+    'Kantong 12: failed',
+    'KARTU MEMBER: failed',
+    'Struk malam: failed',
+  ]);
 });
 
 test('a drawer that could not open within 15 seconds stays shut', async () => {

@@ -25,7 +25,7 @@ const VOLATILE_MS = 15_000;
 const SCREEN_FIRST_MS = 50;
 /** Paper that comes out long after a restart surprises people: they are asked first. In the kitchen, dishes wait for it. */
 const OWN_ACCORD_MS = 120_000;
-/** Nobody comes back for a receipt of the day before. Who left things here waits for their nota. */
+/** Nobody comes back for a receipt of the day before. Who left things here waits for their nota, a new member for their card. */
 const RECEIPT_KEPT_MS = 12 * 3_600_000;
 
 const jobs = createStore<readonly PrintJob[]>([], 'device');

@@ -11,6 +11,7 @@ import {
   text,
   wrapText,
 } from '../../printer/escpos';
+import type { PrintJobKind } from '../../printer/printJob';
 import { enqueuePrint } from '../../printer/queue';
 import { receiptDay } from './receiptRows';
 
@@ -71,10 +72,15 @@ export const renderSessionSlip = (slip: SessionSlip): Uint8Array =>
     ...[...wrapped(slip.className), ...wrapped(slip.atLabel), alignLeft(), lineFeed(3), cutPaper()],
   );
 
-const print = (label: string, payload: Uint8Array, orderKey: string): Promise<'done' | 'failed'> =>
+const print = (
+  label: string,
+  payload: Uint8Array,
+  orderKey: string,
+  kind: PrintJobKind = 'receipt',
+): Promise<'done' | 'failed'> =>
   new Promise((resolve) => {
     enqueuePrint({
-      kind: 'receipt',
+      kind,
       label,
       payload,
       orderKey,
@@ -84,7 +90,7 @@ const print = (label: string, payload: Uint8Array, orderKey: string): Promise<'d
   });
 
 export const printMemberCard = (card: MemberCard, key: string) =>
-  print('KARTU MEMBER', renderMemberCard(card), key);
+  print('KARTU MEMBER', renderMemberCard(card), key, 'member_card');
 export const printCheckinSlip = (slip: CheckinSlip, key: string) =>
   print('CHECK-IN', renderCheckinSlip(slip), key);
 export const printSessionSlip = (slip: SessionSlip, key: string) =>

@@ -79,6 +79,7 @@ export const texts: SameKeys<typeof id> = {
   'printerSettings.kind.kitchen_ticket': 'Kitchen ticket',
   'printerSettings.kind.bill_check': 'Bill so far',
   'printerSettings.kind.item_label': 'Item label',
+  'printerSettings.kind.member_card': 'Member card',
   'printerSettings.kind.titipan_nota': 'Drop-off note',
   'printerSettings.kind.bag_label': 'Bag label',
   'printerSettings.kind.preorder_visit': 'Visit receipt',

@@ -77,6 +77,7 @@ export const texts = {
   'printerSettings.kind.kitchen_ticket': 'Tiket dapur',
   'printerSettings.kind.bill_check': 'Bon sementara',
   'printerSettings.kind.item_label': 'Label barang',
+  'printerSettings.kind.member_card': 'Kartu member',
   'printerSettings.kind.titipan_nota': 'Nota titipan',
   'printerSettings.kind.bag_label': 'Label kantong',
   'printerSettings.kind.preorder_visit': 'Struk kunjungan',

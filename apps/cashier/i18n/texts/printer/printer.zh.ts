@@ -75,6 +75,7 @@ export const texts: SameKeys<typeof id> = {
   'printerSettings.kind.kitchen_ticket': '厨房单',
   'printerSettings.kind.bill_check': '预结单',
   'printerSettings.kind.item_label': '商品标签',
+  'printerSettings.kind.member_card': '会员卡',
   'printerSettings.kind.titipan_nota': '收件单',
   'printerSettings.kind.bag_label': '袋子标签',
   'printerSettings.kind.preorder_visit': '到店小票',
