@@ -10,6 +10,7 @@ import type {
 } from '@meradin/wire/kitchen/kitchenPrints';
 import { getPairing } from '../device/pairing';
 import { apiFetch, apiSend } from '../http/client';
+import { errorStatus } from '../http/errors';
 
 const PATH = '/v1/kitchen/print';
 /** The kitchen's own device asks again and again, also to learn that the connection is back. */
@@ -54,7 +55,13 @@ export const fetchOverduePrints = async (
     ...(prints && { prints }),
   });
   const options = { revalidateBootReuse: true };
-  return (await apiFetch<KitchenPrintJobs>(`${PATH}/overdue?${query}`, options)).jobs;
+  try {
+    return (await apiFetch<KitchenPrintJobs>(`${PATH}/overdue?${query}`, options)).jobs;
+  } catch (error) {
+    // An older server takes each printer for a real one.
+    if (prints === 'on_screen' && errorStatus(error) === 400) return fetchOverduePrints(outlet_id, '1');
+    throw error;
+  }
 };
 
 /** Whether a device of the kitchen is there to print, and by that to tell the cooks. */

@@ -248,6 +248,12 @@ describe('where tills print', () => {
     expect(roundPrinting('new')).toEqual({});
   });
 
+  test('an older server, which refuses to hear of a simulated printer, gives it the tickets as before', async () => {
+    await sendByPhone();
+    server.fail(/print\/overdue/, { status: 400 }, { times: 1 });
+    expect(await fetchOverduePrints(shop.outlet.id, 'on_screen')).toMatchObject([{ by_tills: true }]);
+  });
+
   const troubles = {
     'has no paper': async () => {
       throw new ErrNoPaper('printer.error.noPaper');
