@@ -18,6 +18,7 @@ import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ButtonSheet } from '../../kit/modal/ButtonSheet';
 import { Note } from '../../kit/settings/Note';
 import { PadField } from '../../kit/settings/PadField';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
 
 const DAYS = [0, 7, 14, 30];
@@ -34,10 +35,10 @@ export function NewSupplierBillSheet(props: {
   const known = useSyncExternalStore(subscribeSuppliers, getSuppliers) ?? [];
   const suppliers = known.filter(({ archived_at }) => !archived_at);
   useEffect(() => void loadSuppliers().then(refreshSuppliers), []);
-  const [typed, setTyped] = useState({ name: '', total: '', number: '', days: 7 });
+  const [typed, setTyped] = useState({ name: '', total: '', number: '', days: 7, isFromBefore: false });
   // What was sent is sent again as it was.
   const { about: bill, isFixed, isBusy, error, send } = useOneWrite(typed);
-  const change = (next: Partial<typeof typed>) => !isFixed && setTyped({ ...typed, ...next });
+  const change = (next: Partial<typeof typed>) => !isFixed && setTyped((now) => ({ ...now, ...next }));
   const name = bill.name.trim();
   const write = async (client_event_id: string) => {
     const { id: supplier_id } =
@@ -49,6 +50,7 @@ export function NewSupplierBillSheet(props: {
       total_minor: Number(bill.total),
       due_date: addDays(props.today, bill.days),
       invoice_number: bill.number.trim() || undefined,
+      is_from_before: bill.isFromBefore || undefined,
     });
   };
   const done = () => {
@@ -104,6 +106,12 @@ export function NewSupplierBillSheet(props: {
           ))}
         </View>
       </FormPart>
+      <ToggleRow
+        label={t('supplierBill.fromBefore')}
+        value={bill.isFromBefore}
+        onChange={(isFromBefore) => change({ isFromBefore })}
+        last
+      />
       <FormPart label={t('supplierBill.number')}>
         <TextField
           value={bill.number}

@@ -98,6 +98,27 @@ test('a supplier’s bill is paid from the bank or cancelled where it is listed'
   await screen.findByText('Tidak ada tagihan pemasok yang belum dibayar.');
 });
 
+test.each([false, true])('a bill is written down as from before this till: %s', async (isFromBefore) => {
+  const { shop } = await openShop(server);
+  const session = enterAsOwner(anAccount(shop));
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <ApAgingPane />
+    </SessionContext>,
+  );
+  const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
+  await press('Catat tagihan');
+  const supplier = await screen.findByRole('textbox', { name: 'Pemasok' });
+  fireEvent.change(supplier, { target: { value: 'Sumber Mi' } });
+  await press('Jumlah tagihan');
+  for (const key of ['9', '000', 'Lanjut']) await press(key);
+  if (isFromBefore) fireEvent.click(screen.getByRole('switch', { name: 'Dari sebelum pakai kasir ini' }));
+  await press('Simpan');
+  await waitFor(() => expect(shop.db.list(supplierInvoices)).toHaveLength(1));
+  const { total_minor, waived_minor } = shop.db.first(supplierInvoices, {})!;
+  expect([total_minor, waived_minor]).toEqual([9_000, isFromBefore ? 0 : undefined]);
+});
+
 test('accounts are found by any part of code or name', () => {
   const entries = [
     { code: '11001', name: 'Kas di laci' },

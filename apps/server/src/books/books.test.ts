@@ -1036,6 +1036,39 @@ test('suppliers are owed what their unpaid bills say', async () => {
   expect(byCode(liabilities)).toEqual({ 21001: 90_000 });
 });
 
+test('a bill from before this till is owed like any other, and a matter of the owner’s', async () => {
+  const goods = aShelf(3_000);
+  goods.counts(40);
+  const supplier_id = shop.db.insert(suppliers, { name: 'Sumber Mi' }).id;
+  const bill = { ...here(), supplier_id, total_minor: 90_000, due_date: tomorrow, is_from_before: true };
+  const { body: old } = await shop.owner.post('/v1/purchasing/invoices', bill);
+  // Its answer was lost.
+  expect((await shop.owner.post('/v1/purchasing/invoices', bill)).body.id).toBe(old.id);
+  const stand = async (as_of: string) => {
+    const { liabilities, equity, net_income } = await read(`balance-sheet?as_of=${as_of}`);
+    return [byCode(liabilities)[21001] ?? 0, byCode(equity), net_income];
+  };
+  const owing = [90_000, { 31001: 30_000 }, 0];
+  expect(await stand(today)).toEqual(owing);
+
+  // What has come since goes back, and is taken off it.
+  vi.setSystemTime(noon + DAY_MS);
+  const lines = [{ item_variant_id: goods.shelf.item_variant_id, quantity: 10, unit_cost_minor: 3_000 }];
+  const payment = { from: 'bank', total_minor: 30_000 };
+  await shop.owner.post('/v1/inventory/receive', { ...here(), supplier_id, lines, payment });
+  const deliveries = '/v1/inventory/deliveries';
+  const [came] = (await shop.owner.get(`${deliveries}?outlet_id=${shop.outlet.id}`)).body.deliveries;
+  const back = { lines: [{ id: came.lines[0].id, quantity: '4' }], settles: 'bill' };
+  expect((await shop.owner.post(`${deliveries}/${came.id}/return`, { ...event(), ...back })).status).toBe(
+    200,
+  );
+  expect(await stand(tomorrow)).toEqual([78_000, { 31001: 30_000 }, 0]);
+
+  await shop.owner.post(`/v1/purchasing/invoices/${old.id}/cancel`, event());
+  expect(await stand(tomorrow)).toEqual([0, { 31001: 108_000 }, 0]);
+  expect(await stand(today)).toEqual(owing);
+});
+
 test('what is told of the whole business is for those who work at all of its outlets', async () => {
   const accountant = await shop.staff('accountant');
   const asked = [

@@ -34,6 +34,7 @@ const ACTS = [
   'sells before it is typed',
   'receives without a price',
   'receives on credit',
+  'owes from before',
   'pays a supplier',
   'wastes',
   'misses one and counts',
@@ -162,6 +163,14 @@ async function openBooks() {
       await sell(at, good, good.there[at]! + much);
       await acts['receives and pays'](at, good, much);
     },
+    'owes from before': (at, { cost }, much) =>
+      send('/v1/purchasing/invoices', {
+        outlet_id: places[at],
+        supplier_id,
+        total_minor: much * cost,
+        due_date: today(),
+        is_from_before: true,
+      }),
     async 'pays a supplier'(at) {
       const { supplier_invoices } = await read('/v1/purchasing/invoices');
       const bill = supplier_invoices.find(

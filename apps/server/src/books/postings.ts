@@ -27,7 +27,7 @@ export type BooksEvent =
   | `spent.${ExpenseKey}`
   | `transfer.${TransferTarget}`
   | `moved.${OtherPurpose | 'in' | 'drop'}`
-  | `supplier.${'paid' | 'bill' | 'bill_paid'}`
+  | `supplier.${'paid' | 'bill' | 'old_bill' | 'bill_paid'}`
   | `staff.${'commission' | 'tips'}`
   | `drawer.${'first_float' | 'float' | 'short' | 'lent'}`
   | 'takings.short'
@@ -55,8 +55,8 @@ export interface Posting {
  * event and never an account, so that a kind of money or goods that is new doesn't compile before it has its row here.
  *
  * Two rules hold for all of them. What is undone goes the same way back: its amount is below zero. And the owner's
- * capital moves only where somebody said "owner", with the first count of goods, and with floats that no safe can have
- * held, such as the very first.
+ * capital moves only where somebody said "owner", with the first count of goods and what was owed before it, and with floats
+ * that no safe can have held, such as the very first.
  */
 export const POSTINGS = {
   // What is paid for a bill waits among the deposits until the bill is sold, and at most counters that is at once.
@@ -142,6 +142,8 @@ export const POSTINGS = {
   'online.paid_out': ['bank', 'online'],
 
   'supplier.bill': ['purchases', 'suppliers'],
+  // From before this till: the first count has found its goods among what the owner had, and this comes off them.
+  'supplier.old_bill': ['capital', 'suppliers'],
   'supplier.bill_paid': ['suppliers', 'money'],
   'supplier.paid': ['purchases', 'money'],
 

@@ -151,6 +151,8 @@ export const NewSupplierInvoice = Type.Object({
   /** Counted by the server where nobody gives one. */
   invoice_number: Type.Optional(invoice_number),
   total_minor: Type.Integer({ minimum: 1, maximum: LARGEST_AMOUNT }),
+  /** Its goods came before this till did, and the first count has found what is left of them. */
+  is_from_before: Type.Optional(Type.Boolean()),
 });
 export type NewSupplierInvoice = Static<typeof NewSupplierInvoice>;
 

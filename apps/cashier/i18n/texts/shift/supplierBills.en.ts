@@ -5,6 +5,7 @@ export const texts = {
   'supplierBill.name': 'Name of the supplier',
   'supplierBill.total': 'Amount of the bill',
   'supplierBill.daysTpl': 'In {n} {n:day|days}',
+  'supplierBill.fromBefore': 'From before this till',
   'supplierBill.number': 'Bill number',
   'supplierBill.numberHint': 'Can stay empty',
   'supplierBill.addedTpl': 'Bill of {name} added',

@@ -5,6 +5,7 @@ export const texts = {
   'supplierBill.name': 'Nama pemasok',
   'supplierBill.total': 'Jumlah tagihan',
   'supplierBill.daysTpl': '{n} hari lagi',
+  'supplierBill.fromBefore': 'Dari sebelum pakai kasir ini',
   'supplierBill.number': 'Nomor nota',
   'supplierBill.numberHint': 'Boleh dikosongkan',
   'supplierBill.addedTpl': 'Tagihan {name} dicatat',

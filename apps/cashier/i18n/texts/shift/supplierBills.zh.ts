@@ -5,6 +5,7 @@ export const texts = {
   'supplierBill.name': '供应商名称',
   'supplierBill.total': '账单金额',
   'supplierBill.daysTpl': '{n} 天后',
+  'supplierBill.fromBefore': '使用本收银前的',
   'supplierBill.number': '单号',
   'supplierBill.numberHint': '可以不填',
   'supplierBill.addedTpl': '已记下{name}的账单',
