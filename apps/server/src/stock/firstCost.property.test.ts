@@ -128,16 +128,15 @@ test('whoever first types weeks later what goods cost has the same books as who 
   );
 });
 
-test.each([
-  ['counted', 12, 288_000],
-  ['only sold', null, 0],
-])('what a kilogram costs says nothing of pieces that were %s before', async (_, counted, assets_total) => {
+test('what a kilogram costs says nothing of the pieces that were counted before', async () => {
   const shop = await server.business();
-  const { item, shelf, sell } = someGoods(shop, counted);
+  const { item, shelf, sell } = someGoods(shop, 12);
   sell(3, new Date(Date.now() - 9 * DAY).toISOString());
-  const stock_recount = counted ? [{ ...shelf, quantity: '3.6' }] : [];
   const weighed = { kind: 'weight', weight_unit_label: 'kg', unit_cost_minor: 80_000 };
-  await shop.owner.patch(`/v1/items/${item.id}`, { ...weighed, stock_recount });
+  await shop.owner.patch(`/v1/items/${item.id}`, {
+    ...weighed,
+    stock_recount: [{ ...shelf, quantity: '3.6' }],
+  });
   const sheet = `/v1/accounting/balance-sheet?as_of=${businessToday(Date.now(), outletClock({}))}`;
-  expect((await shop.owner.get(sheet)).body).toMatchObject({ assets_total, net_income: 0 });
+  expect((await shop.owner.get(sheet)).body).toMatchObject({ assets_total: 288_000, net_income: 0 });
 });

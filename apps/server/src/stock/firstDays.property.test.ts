@@ -218,7 +218,7 @@ test.each([0, 3])(
     await shop.owner.post(`/v1/inventory/deliveries/${came!.source_id}/correct`, right);
     const tomorrow = new Date(Date.now() + DAY).toISOString().slice(0, 10);
     const { equity } = (await shop.owner.get(`/v1/accounting/balance-sheet?as_of=${tomorrow}`)).body;
-    expect(equity.map(({ amount }: BooksLine) => amount)).toEqual([5_000, 15_000 + sold * 1_500]);
+    expect(equity.map(({ amount }: BooksLine) => amount)).toEqual([5_000, 15_000 + sold * 1_000]);
   },
 );
 

@@ -13,6 +13,6 @@ export const isMiscount = (typed: number, right: number): boolean =>
     ? digitsOf(right).includes(digitsOf(typed))
     : typed > 30 || digitsOf(typed).includes(digitsOf(right)));
 
-export const FIRST_DAYS_MS = 7 * 86_400_000;
+const FIRST_DAYS_MS = 7 * 86_400_000;
 export const isInFirstDays = (since: string, at: string): boolean =>
   Date.parse(at) - Date.parse(since) <= FIRST_DAYS_MS;
