@@ -115,8 +115,8 @@ test.each([false, true])('a bill is written down as from before this till: %s', 
   if (isFromBefore) fireEvent.click(screen.getByRole('switch', { name: 'Dari sebelum pakai kasir ini' }));
   await press('Simpan');
   await waitFor(() => expect(shop.db.list(supplierInvoices)).toHaveLength(1));
-  const { total_minor, waived_minor } = shop.db.first(supplierInvoices, {})!;
-  expect([total_minor, waived_minor]).toEqual([9_000, isFromBefore ? 0 : undefined]);
+  const { total_minor, is_from_before } = shop.db.first(supplierInvoices, {})!;
+  expect([total_minor, is_from_before]).toEqual([9_000, isFromBefore || undefined]);
 });
 
 test('accounts are found by any part of code or name', () => {

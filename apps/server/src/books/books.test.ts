@@ -1051,21 +1051,9 @@ test('a bill from before this till is owed like any other, and a matter of the o
   const owing = [90_000, { 31001: 30_000 }, 0];
   expect(await stand(today)).toEqual(owing);
 
-  // What has come since goes back, and is taken off it.
   vi.setSystemTime(noon + DAY_MS);
-  const lines = [{ item_variant_id: goods.shelf.item_variant_id, quantity: 10, unit_cost_minor: 3_000 }];
-  const payment = { from: 'bank', total_minor: 30_000 };
-  await shop.owner.post('/v1/inventory/receive', { ...here(), supplier_id, lines, payment });
-  const deliveries = '/v1/inventory/deliveries';
-  const [came] = (await shop.owner.get(`${deliveries}?outlet_id=${shop.outlet.id}`)).body.deliveries;
-  const back = { lines: [{ id: came.lines[0].id, quantity: '4' }], settles: 'bill' };
-  expect((await shop.owner.post(`${deliveries}/${came.id}/return`, { ...event(), ...back })).status).toBe(
-    200,
-  );
-  expect(await stand(tomorrow)).toEqual([78_000, { 31001: 30_000 }, 0]);
-
   await shop.owner.post(`/v1/purchasing/invoices/${old.id}/cancel`, event());
-  expect(await stand(tomorrow)).toEqual([0, { 31001: 108_000 }, 0]);
+  expect(await stand(tomorrow)).toEqual([0, { 31001: 120_000 }, 0]);
   expect(await stand(today)).toEqual(owing);
 });
 

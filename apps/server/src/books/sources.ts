@@ -220,33 +220,26 @@ const parcels: Source = {
 
 const IS_UNDONE_LATER = 'DATE(cancelled_at, places.day) > DATE(at, places.day)';
 
-/** Of a bill from before this till, what went back to the supplier is a matter of goods all the same. */
-const BILLS = `(
-  SELECT COALESCE(created_at, due_date) AS at, cancelled_at, outlet_id, invoice_number, total_minor AS total,
-    IIF(waived_minor IS NULL, 'supplier.bill', 'supplier.old_bill') AS event,
-    COALESCE(waived_minor, cancelled_minor, 0) AS cancelled
-  FROM supplier_invoices
-  UNION ALL
-  SELECT created_at, cancelled_at, outlet_id, invoice_number, 0, 'supplier.bill', cancelled_minor - waived_minor
-  FROM supplier_invoices WHERE cancelled_minor > waived_minor)`;
+const BILL_EVENT = "IIF(is_from_before, 'supplier.old_bill', 'supplier.bill') AS event";
 
 /** Owed since it was written down. What was cancelled on that day never was. */
 const supplierBills: Source = {
   type: 'supplier_invoice.created',
   events: ['supplier'],
   read: rows(`
-    SELECT DATE(at, places.day) AS day, places.id AS outlet_id, invoice_number AS description, event,
-      total - IIF(${IS_UNDONE_LATER}, 0, cancelled) AS amount
-    FROM places CROSS JOIN ${BILLS} ON outlet_id = places.id AND at >= places.from_at AND at < places.to_at`),
+    SELECT DATE(at, places.day) AS day, places.id AS outlet_id, invoice_number AS description,
+      ${BILL_EVENT}, total_minor - IIF(${IS_UNDONE_LATER}, 0, COALESCE(cancelled_minor, 0)) AS amount
+    FROM places CROSS JOIN (SELECT COALESCE(created_at, due_date) AS at, * FROM supplier_invoices)
+      ON outlet_id = places.id AND at >= places.from_at AND at < places.to_at`),
 };
 
 const cancelledBills: Source = {
   type: 'supplier_invoice.cancelled',
   events: ['supplier'],
   read: rows(`
-    SELECT DATE(cancelled_at, places.day) AS day, places.id AS outlet_id, invoice_number AS description, event,
-      -cancelled AS amount
-    FROM places CROSS JOIN ${BILLS}
+    SELECT DATE(cancelled_at, places.day) AS day, places.id AS outlet_id, invoice_number AS description,
+      ${BILL_EVENT}, -cancelled_minor AS amount
+    FROM places CROSS JOIN (SELECT COALESCE(created_at, due_date) AS at, * FROM supplier_invoices)
       ON outlet_id = places.id AND cancelled_at >= places.from_at AND cancelled_at < places.to_at
     WHERE ${IS_UNDONE_LATER}`),
 };

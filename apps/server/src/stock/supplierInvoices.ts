@@ -1,5 +1,5 @@
 import { leftOnBill } from '@meradin/domain/stock/supplierBill';
-import { Amount, IdOf, Time } from '@meradin/wire/fields';
+import { IdOf, Time } from '@meradin/wire/fields';
 import {
   CancelSupplierInvoice,
   NewSupplierInvoice,
@@ -28,8 +28,7 @@ export const supplierInvoices = table(
     created_at: Type.Optional(Time),
     /** Since when some of it isn't owed. */
     cancelled_at: Type.Optional(Time),
-    /** Only of a bill from before this till: how much of it somebody has cancelled. Whatever else isn't owed, went back. */
-    waived_minor: Type.Optional(Amount),
+    is_from_before: NewSupplierInvoice.properties.is_from_before,
   }),
   {
     isShared: true,
@@ -57,7 +56,7 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
   route.post(
     '/v1/purchasing/invoices',
     { who, body: NewSupplierInvoice, answer: SupplierInvoice },
-    ({ db, body: { client_event_id: _, is_from_before, ...invoice } }) => {
+    ({ db, body: { client_event_id: _, ...invoice } }) => {
       db.get(suppliers, invoice.supplier_id);
       const invoice_number =
         invoice.invoice_number?.trim() || nextNumber(db, 'TB', 'supplier_invoices', 'invoice_number');
@@ -69,7 +68,6 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
         invoice_number,
         status: 'open',
         paid_minor: 0,
-        ...(is_from_before && { waived_minor: 0 }),
       });
     },
   );
@@ -90,9 +88,6 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
         payload_summary: bill.invoice_number,
         details: { supplier_invoice_id: bill.id, amount: left },
       });
-      const { waived_minor } = bill;
-      if (waived_minor !== undefined)
-        db.update(supplierInvoices, bill.id, { waived_minor: waived_minor + left });
       return lowerBill(db, bill, left, now);
     },
   );
