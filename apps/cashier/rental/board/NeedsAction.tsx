@@ -130,7 +130,9 @@ function Row({
         : minutes >= 60 && hasSince(row.state)
           ? t(`rental.perlu.since.${row.state}`, { time: since, name: row.booking?.name ?? '' })
           : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
-  const rises = session && row.action === 'stop_pay' ? risesAt(session, sessionNow(session, nowSec)) : null;
+  const over = row.action === 'stop_pay' && session;
+  const rises = over && risesAt(over, sessionNow(over, nowSec));
+  const [more] = over ? quickChoices(over, nowSec) : [];
   const said = [
     detail,
     rises && t('rental.line.risesTpl', { time: fmtWall(rises * 1000, props.utcOffsetMin, locale) }),
@@ -143,17 +145,15 @@ function Row({
     if (row.action === 'missed') openUnitPage(row.tableId, 'missed');
     if (row.unbilled) openUnitPage(row.tableId, 'bill', { sessionId: row.unbilled.id });
   };
-  const isMoney = row.action === 'stop_pay' || row.action === 'pay';
-  const take = () => {
-    if (!isSeen()) return;
-    if (row.action === 'pay' && bill) actions.pay(bill);
-    else if (session) actions.stopAndPay(session);
-  };
-  const isPaid = row.action === 'pay';
   const words = usePayWords();
-  const label = back ? t('paysheet.handBackCta') : isPaid ? words.pay : words.stopPay;
+  /** What can be done right here; everything else begins with the unit. */
+  const main = over
+    ? { label: words.stopPay, act: () => actions.stopAndPay(over) }
+    : row.action === 'pay' && bill
+      ? { label: back ? t('paysheet.handBackCta') : words.pay, act: () => actions.pay(bill) }
+      : null;
+  const press = () => isSeen() && main?.act();
   const amount = back ?? row.amount;
-  const [more] = session && row.action === 'stop_pay' ? quickChoices(session, nowSec) : [];
   return (
     <View style={[styles.row, { borderBottomColor: theme.rowRule }]}>
       <Press label={`${code}, ${said}`} onPress={open} style={styles.about}>
@@ -164,15 +164,15 @@ function Row({
           </Text>
           <Text style={[styles.sub, { color: tones[row.group] }]}>{said}</Text>
         </View>
-        {!isMoney && <I.Chevron size={18} color={theme.textMuted} />}
+        {!main && <I.Chevron size={18} color={theme.textMuted} />}
       </Press>
-      {isMoney && bill && (
+      {main && (
         <View style={styles.buttons}>
-          {more && session && (
+          {over && more && (
             <GhostButton
               style={isFirst && styles.tall}
               accessibilityLabel={`${t('rental.minutesTpl', { n: more.minutes })}, ${code}`}
-              onPress={() => isSeen() && actions.addTime(session, more)}
+              onPress={() => isSeen() && actions.addTime(over, more)}
             >
               {t('rental.unit.plusTpl', { n: more.minutes })}
             </GhostButton>
@@ -180,14 +180,14 @@ function Row({
           {isFirst ? (
             <PrimaryCta
               style={styles.grow}
-              label={label}
+              label={main.label}
               amount={amount ?? undefined}
-              accessibilityLabel={`${label}, ${code}`}
-              onPress={take}
+              accessibilityLabel={`${main.label}, ${code}`}
+              onPress={press}
             />
           ) : (
-            <GhostButton style={styles.grow} accessibilityLabel={`${label}, ${code}`} onPress={take}>
-              {amount === null ? label : `${label} ${fmtNum(amount)}`}
+            <GhostButton style={styles.grow} accessibilityLabel={`${main.label}, ${code}`} onPress={press}>
+              {amount === null ? main.label : `${main.label} ${fmtNum(amount)}`}
             </GhostButton>
           )}
         </View>
