@@ -1,6 +1,6 @@
 import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
-import { previewFor } from '@meradin/domain/promo/draft/previewFor';
+import { type PromoPreview, previewFor } from '@meradin/domain/promo/draft/previewFor';
 import type { PromoDraft } from '@meradin/domain/promo/draft/promoDraft';
 import {
   autoName,
@@ -87,7 +87,7 @@ function messageText(t: Translate, { key, params = {} }: PromoMessage): string {
 export function PromoEditor({ editing }: { editing: PromoEditing }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { draft, promotion, isForMembers, orderTypes } = editing;
+  const { draft, promotion } = editing;
   const setup = useRentalSetup();
   const leave = useLeavePromoEditor();
   const kindsOf = (target: PromoDraft['target'], kinds: readonly PromotionKind[]) =>
@@ -122,7 +122,7 @@ export function PromoEditor({ editing }: { editing: PromoEditing }) {
         <ModalCloseButton accessibilityLabel={t('common.close')} onPress={leave} />
       </View>
       {draft ? (
-        <Form editing={editing} isForMembers={isForMembers} orderTypes={orderTypes} setup={setup} />
+        <Form editing={editing} setup={setup} />
       ) : (
         <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.kinds}>
           {setup && <SubText style={styles.group}>{t('promoEditor.onOrder')}</SubText>}
@@ -135,21 +135,14 @@ export function PromoEditor({ editing }: { editing: PromoEditing }) {
   );
 }
 
-function Form({
-  editing: typed,
-  isForMembers,
-  orderTypes,
-  setup,
-}: { editing: PromoEditing; setup: RentalConfig | null } & Pick<
-  PromoEditing,
-  'isForMembers' | 'orderTypes'
->) {
+function Form({ editing: typed, setup }: { editing: PromoEditing; setup: RentalConfig | null }) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const { items, itemsById, menu } = usePromoItems();
+  const sold = usePromoItems();
   const { busy, attempt } = useAttempt({ failedKey: 'presetEditor.failed', inToast: true });
   const draft = typed.draft!;
+  const { isForMembers, orderTypes } = typed;
   const isTime = draft.target === 'rental_time';
   // What was typed before for an offer on orders isn't asked for here.
   const times = isTime && !typed.promotion ? { ...typed.times, code: '', methods: [] } : typed.times;
@@ -167,12 +160,8 @@ function Form({
   const nameOf = (typed: PromoDraft) => (typed.nameTouched ? typed.name : usual).trim();
   const name = nameOf(draft);
   const faults = editing.showsFaults ? validateDraft({ ...draft, name }) : new Set<never>();
-  const time = isTime ? timePreview(draft, setup, t) : null;
-  const timeTax = time?.tax ?? 0;
-  const example = isTime ? null : previewFor(draft, itemsById, items);
-  const preview = isTime ? time : example;
-  const taxes = example ? exampleTaxes(example, menu, outlet) : [];
-  const summary = ruleSummary(draft, itemsById);
+  const preview = isTime ? timePreview(draft, setup, t) : orderPreview(draft, sold, outlet);
+  const summary = ruleSummary(draft, sold.itemsById);
   /** What is missing may stand below the fold, where nobody has been yet. */
   const showFirstFault = () => {
     const missing = validateDraft({ ...draft, name });
@@ -304,19 +293,14 @@ function Form({
               />
             ))}
             {preview && <Row isGreen label={name || t('promoEditor.promo')} amount={-preview.off} />}
-            {timeTax !== 0 && <Row label={t('tax.code.PAJAK_HIBURAN')} amount={timeTax} />}
-            {taxes.map(([code, amount]) => (
+            {preview?.taxes.map(([code, amount]) => (
               <Row key={code} label={t(`tax.code.${code}`)} amount={amount} />
             ))}
             <View style={styles.pay}>
               <Text style={styles.kindName}>
                 {t(preview ? 'promoEditor.pays' : 'promoEditor.incomplete')}
               </Text>
-              {preview && (
-                <AmountText size={32}>
-                  {fmtIDR(taxes.reduce((sum, [, amount]) => sum + amount, preview.pay))}
-                </AmountText>
-              )}
+              {preview && <AmountText size={32}>{fmtIDR(preview.pay)}</AmountText>}
             </View>
             {preview && !isTime && (
               <SubText style={[styles.kicker, styles.how]}>{t('promoEditor.howGiven')}</SubText>
@@ -329,8 +313,24 @@ function Form({
   );
 }
 
+interface Preview extends PromoPreview {
+  /** On top of the prices, and part of what is paid. */
+  taxes: [code: string, amount: number][];
+}
+
+function orderPreview(
+  draft: PromoDraft,
+  { items, itemsById, menu }: ReturnType<typeof usePromoItems>,
+  outlet: ReturnType<typeof useTillOutlet>,
+): Preview | null {
+  const example = previewFor(draft, itemsById, items);
+  if (!example) return null;
+  const taxes = exampleTaxes(example, menu, outlet);
+  return { ...example, taxes, pay: taxes.reduce((sum, [, amount]) => sum + amount, example.pay) };
+}
+
 /** One session worked out at the price of a unit that the offer is for. */
-function timePreview(draft: PromoDraft, setup: RentalConfig | null, t: Translate) {
+function timePreview(draft: PromoDraft, setup: RentalConfig | null, t: Translate): Preview | null {
   const sample =
     setup && rentalPromoSample(draft.rentalTargets ?? { kind: 'all', ids: [] }, taxesOnTop(setup));
   const example = rentalPromoExample(draft, sample ?? { pricePerHour: 40_000, phBp: 0 });
@@ -339,7 +339,12 @@ function timePreview(draft: PromoDraft, setup: RentalConfig | null, t: Translate
     .filter(Boolean)
     .join(', ');
   const { off, pay, base, ph: tax } = example;
-  return { rows: [{ qty: null, name, amount: base }], off, pay, tax };
+  return {
+    rows: [{ qty: null, name, amount: base }],
+    off,
+    taxes: tax === 0 ? [] : [['PAJAK_HIBURAN', tax]],
+    pay,
+  };
 }
 
 /** Prices that hold their tax are what guests pay. */
