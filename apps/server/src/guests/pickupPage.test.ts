@@ -101,3 +101,23 @@ test.each([
   for (const { page } of new Set([first, last])) await page.happyDOM.close();
   await server.close();
 });
+
+test('a page that only sends again what another one had sent forgets nobody’s name', async () => {
+  const { server, fates, openPage } = await startShop();
+  const older = await openPage();
+  const newer = await openPage(older.page);
+  fates.order.push('lost');
+  await newer.press(/Latte/, /^Tambah$/, /Pesanan Anda.*Rp/, /^Lanjut$/);
+  newer.typeContact();
+  await newer.press(/^Kirim pesanan/);
+  await vi.waitFor(() => expect(newer.page.document.body.textContent).toContain('Kirim lagi'));
+  older.page.document.dispatchEvent(new older.page.Event('visibilitychange'));
+  await older.press(/Pesanan Anda/, /^Kirim lagi$/);
+  await older.isNow('open');
+  const next = await openPage(older.page);
+  await next.press(/Latte/, /^Tambah$/, /Pesanan Anda.*Rp/, /^Lanjut$/);
+  const name = next.page.document.querySelector('input[name=name]') as HTMLInputElement;
+  expect(name.value).toBe('Bu Lestari');
+  for (const { page } of [older, newer, next]) await page.happyDOM.close();
+  await server.close();
+});

@@ -4,7 +4,6 @@ import { keep, read, text } from './phone.js';
 
 const CONTACT_KEY = 'meradin.contact';
 export const contact = { name: '', phone: '', ...read(CONTACT_KEY) };
-export const keepContact = () => keep(CONTACT_KEY, contact);
 
 function contactInput(name, more) {
   const input = make('input', { name, value: contact[name], ...more });
@@ -26,8 +25,9 @@ export function contactPart(label, send, { isSending, isUnsure }) {
   for (const input of [name, phone]) input.disabled = isUnsure;
   const onclick = () => {
     const missing = [name, phone].find(({ value }) => value.trim() === '');
-    if (missing) missing.focus();
-    else void send();
+    if (missing) return missing.focus();
+    keep(CONTACT_KEY, contact);
+    void send();
   };
   const says = isSending ? text.sending : isUnsure ? text.again : label;
   return {

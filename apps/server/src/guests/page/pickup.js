@@ -1,7 +1,7 @@
 // The page of guests who come later: for what they order, or for a table, an hour or an appointment.
 import './menu.js';
 import { openBasket, sendAndShow, startOrders } from './basket.js';
-import { contact, contactPart, keepContact } from './contact.js';
+import { contact, contactPart } from './contact.js';
 import { alertOf, button, field, make, newsCard } from './kit.js';
 import { isSending, order, quote, startAgain, troubleNow } from './order.js';
 import { keep, menu, post, read, text } from './phone.js';
@@ -32,7 +32,6 @@ function contactView() {
   };
   const total = quote?.total;
   const send = () => {
-    keepContact();
     const wanted_at = when.value;
     return sendAndShow({ ...contact, ...(wanted_at && { wanted_at }), ...(total && { total }) });
   };
@@ -87,7 +86,6 @@ function remember(next) {
 
 /** Answers the view that says how it went. */
 function placed(wish, answer) {
-  keepContact();
   remember([{ ...wish, answer, at: Date.now() }, ...othersThan(wish.id)]);
   return placedView(wish.id);
 }
