@@ -4,7 +4,6 @@ import type {
   FallbackClaimed,
   KitchenPrintJob,
   KitchenPrintJobs,
-  OverduePrintsQuery,
   PrintOwnerNow,
   ReleasePrints,
 } from '@meradin/wire/kitchen/kitchenPrints';
@@ -43,23 +42,27 @@ export const tillReports = reports(() => ({ device_id: getPairing()?.deviceId })
 export const claimJobs = async (claim: ClaimPrints): Promise<KitchenPrintJob[]> =>
   (await apiSend<KitchenPrintJobs>('POST', `${PATH}/claim`, claim, asDisplay)).jobs;
 
-/** What nobody has printed in time. A till that prints for the kitchen gets what waits for that, too. */
+/**
+ * What nobody has printed in time. A till that prints for the kitchen gets what waits for that, too; one that only shows the
+ * tickets on its screen, as long as no other has paper for them.
+ */
 export const fetchOverduePrints = async (
   outlet_id: string,
-  prints: OverduePrintsQuery['prints'],
+  prints: boolean,
+  isOnScreen = false,
 ): Promise<KitchenPrintJob[]> => {
   const { deviceId: device_id } = getPairing() ?? {};
   const query = new URLSearchParams({
     outlet_id,
     ...(device_id && { device_id }),
-    ...(prints && { prints }),
+    ...(prints && { prints: isOnScreen ? 'on_screen' : '1' }),
   });
   const options = { revalidateBootReuse: true };
   try {
     return (await apiFetch<KitchenPrintJobs>(`${PATH}/overdue?${query}`, options)).jobs;
   } catch (error) {
     // An older server takes each printer for a real one.
-    if (prints === 'on_screen' && errorStatus(error) === 400) return fetchOverduePrints(outlet_id, '1');
+    if (isOnScreen && errorStatus(error) === 400) return fetchOverduePrints(outlet_id, prints);
     throw error;
   }
 };

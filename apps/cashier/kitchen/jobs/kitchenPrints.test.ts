@@ -251,7 +251,7 @@ describe('where tills print', () => {
   test('an older server, which refuses to hear of a simulated printer, gives it the tickets as before', async () => {
     await sendByPhone();
     server.fail(/print\/overdue/, { status: 400 }, { times: 1 });
-    expect(await fetchOverduePrints(shop.outlet.id, 'on_screen')).toMatchObject([{ by_tills: true }]);
+    expect(await fetchOverduePrints(shop.outlet.id, true, true)).toMatchObject([{ by_tills: true }]);
   });
 
   const troubles = {
@@ -308,7 +308,7 @@ describe('where tills print', () => {
     applyStationChanges([{ station: '', device: null }]);
     const late = async () => {
       makeLate();
-      return (await fetchOverduePrints(shop.outlet.id, undefined)).length;
+      return (await fetchOverduePrints(shop.outlet.id, false)).length;
     };
     await sendByPhone();
     expect(await late()).toBe(0);

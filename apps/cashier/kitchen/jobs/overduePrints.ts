@@ -90,8 +90,7 @@ const printsForOthers = () => canPrintKitchenTickets() && shouldAutoPrintNewOrde
 async function look(outletId: string, retries: boolean): Promise<void> {
   const canPrint = canPrintKitchenTickets();
   const prints = printsForOthers();
-  const how = showsTicketsOnly() ? 'on_screen' : '1';
-  const jobs = await fetchOverduePrints(outletId, prints ? how : undefined);
+  const jobs = await fetchOverduePrints(outletId, prints, showsTicketsOnly());
   const isByHand = (job: KitchenPrintJob) =>
     job.stale || doubtedHere.has(job.id) || !(job.by_tills ? prints : canPrint);
   const hasFailed = ({ id }: KitchenPrintJob) => failedHere.get().includes(id);
