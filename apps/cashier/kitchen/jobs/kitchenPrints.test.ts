@@ -192,7 +192,10 @@ describe('where tills print', () => {
     return (await shop.owner.post('/v1/orders', { ...order, kitchen_print_client_mode: 'cashier' })).body;
   };
   const printElsewhere = async () =>
-    shop.db.update(devices, (await openTill(shop)).deviceId, { print_claimed_at: new Date().toISOString() });
+    shop.db.update(devices, (await openTill(shop)).deviceId, {
+      print_claimed_at: new Date().toISOString(),
+      prints_on_screen: false,
+    });
   const allOnPaper = () => expect.poll(() => jobs().every(({ ended_at }) => ended_at)).toBe(true);
   let stop = () => {};
   beforeEach(async () => {

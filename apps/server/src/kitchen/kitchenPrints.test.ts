@@ -270,6 +270,22 @@ test('a phone that only shows its tickets takes none from a kitchen that reads p
   ]);
 });
 
+test('a till that hasn’t asked since the update keeps no tickets from a phone that only shows them', async () => {
+  const { db, outlet, owner } = shop;
+  db.update(outlets, outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
+  const [before, phone] = [till(), till()];
+  db.update(devices, before, { print_claimed_at: new Date().toISOString() });
+  await send({ kitchen_print_client_mode: 'cashier', kitchen_needs_printer: true });
+  const ask = async (device_id: string, prints: string) => {
+    const query = `outlet_id=${outlet.id}&device_id=${device_id}&prints=${prints}`;
+    return (await owner.get(`/v1/kitchen/print/overdue?${query}`)).body.jobs.length;
+  };
+  expect(await ask(phone, 'on_screen')).toBe(1);
+  // Now it has said that it is paper.
+  await ask(before, '1');
+  expect(await ask(phone, 'on_screen')).toBe(0);
+});
+
 test('jars from the shelf don’t come out in the kitchen with the soup', async () => {
   shop.db.update(outlets, shop.outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
   const lines = [aLine({ open_name: 'Soto' }), aLine({ open_name: 'Madu', kitchen_station: '-' })];

@@ -60,7 +60,8 @@ export function printingTills(db: Db, outlet_id: string, now: string) {
     .filter(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, PRINTS_MS));
   return {
     has_printing_till: tills.length > 0,
-    has_paper_till: tills.some(({ prints_on_screen }) => !prints_on_screen),
+    // Earlier versions didn’t note it: nobody knows until such a till asks again.
+    has_paper_till: tills.some(({ prints_on_screen }) => prints_on_screen === false),
   };
 }
 
@@ -77,8 +78,7 @@ export function notePrinting(
   if (!device) return false;
   const prints_on_screen = prints === 'on_screen';
   const isKnown =
-    (device.print_claimed_at ?? '') > ago(now, MINUTE_MS) &&
-    (device.prints_on_screen ?? false) === prints_on_screen;
+    (device.print_claimed_at ?? '') > ago(now, MINUTE_MS) && device.prints_on_screen === prints_on_screen;
   if (prints ? isKnown : device.print_claimed_at === null) return false;
   const before = printingTills(db, outlet_id, now);
   db.update(devices, device_id, { print_claimed_at: prints ? now : null, prints_on_screen });
